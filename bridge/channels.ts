@@ -34,12 +34,17 @@ export interface RequestChannels {
   'livePreview:broadcastParameterChange': (parameter: string, value: unknown) => unknown;
   'livePreview:broadcastClear': () => unknown;
   'auth:session': () => R.SessionStatus;
-  'auth:loginPassword': (email: string, password: string) => R.SignInResult;
-  'auth:verify2fa': (email: string, code: string) => R.SignInResult;
-  'auth:register': (name: string, email: string, password: string) => R.SignInResult;
-  'auth:loginOAuth': (provider: string) => R.BrowserSignInResult;
-  'auth:cancelOAuth': () => unknown;
-  'auth:logout': () => unknown;
+  'auth:loginPassword': (email: string, password: string, keepSignedIn?: boolean) => R.SignInResult;
+  'auth:verify2fa': (email: string, code: string, keepSignedIn?: boolean) => R.SignInResult;
+  'auth:register': (
+    name: string,
+    email: string,
+    password: string,
+    keepSignedIn?: boolean,
+  ) => R.SignInResult;
+  'auth:loginOAuth': (provider: string, keepSignedIn?: boolean) => R.BrowserSignInResult;
+  'auth:cancelOAuth': () => boolean;
+  'auth:logout': () => void;
   'studioFilters:list': () => R.ConsoleApiEnvelope;
   'studioFilters:categories': () => R.ConsoleApiEnvelope;
   'studioFilters:create': (request: R.StudioFilterUploadRequest) => R.ConsoleApiEnvelope;

@@ -141,7 +141,9 @@ export interface ConsoleAccount {
 }
 
 export type SessionStatus =
-  { readonly authed: false } | { readonly authed: true; readonly account: ConsoleAccount };
+  /** `error` says why a stored session could not be checked. */
+  | { readonly authed: false; readonly error?: string }
+  | { readonly authed: true; readonly account: ConsoleAccount };
 
 export type SignInResult =
   | { readonly ok: true }

@@ -1,0 +1,201 @@
+import type { FilterManifest, JsonObject, ManifestPointer } from '../filterManifest';
+import { findEntryKeyByFileName, listAssetEntries } from './assetKeys';
+import { type GestureTrigger, gestureTriggerFor, validGestureWords } from './gestureTriggers';
+import {
+  deleteAtPointer,
+  getAtPointer,
+  joinPointer,
+  mergeAtPointer,
+  setAtPointer,
+} from './pointer';
+import { asList, asObject, clampFinite, finiteOr, isObject, stringOr } from './readers';
+
+export type AudioRefusal =
+  | { readonly ok: false; readonly reason: 'no-audio' }
+  | {
+      readonly ok: false;
+      readonly reason: 'no-asset';
+      readonly asset: string;
+      readonly available: readonly string[];
+    };
+
+export interface AudioTrackPatch {
+  readonly autoplay?: boolean;
+  readonly loop?: boolean;
+  readonly volume?: number;
+}
+
+const tracksPointer = '/audio/tracks';
+const triggersPointer = '/audio/triggers';
+
+export function addAudioTrack(manifest: FilterManifest, asset: string): FilterManifest {
+  return append(manifest, 'tracks', { asset, autoplay: true, loop: false, volume: 1 });
+}
+
+export function updateAudioTrack(
+  manifest: FilterManifest,
+  track: ManifestPointer,
+  patch: AudioTrackPatch,
+): FilterManifest {
+  const current = getAtPointer(manifest, track);
+  if (typeof current === 'string') {
+    return setAtPointer(manifest, track, { asset: current, ...patch });
+  }
+  if (isObject(current)) return mergeAtPointer(manifest, track, patch);
+  return current === undefined ? mergeAtPointer(manifest, '/audio', patch) : manifest;
+}
+
+export function setMasterVolume(manifest: FilterManifest, volume: number): FilterManifest {
+  return mergeAtPointer(manifest, '/audio', { masterVolume: clampFinite(volume, 0, 1) });
+}
+
+/** The sound itself stays in the project. */
+export function removeAudioTrack(manifest: FilterManifest, track: ManifestPointer): FilterManifest {
+  return deleteAtPointer(manifest, track);
+}
+
+export function setAudioTrackAsset(
+  manifest: FilterManifest,
+  track: ManifestPointer,
+  asset: string,
+): FilterManifest {
+  const current = getAtPointer(manifest, track);
+  if (!isObject(current)) return setAtPointer(manifest, track, asset);
+  return mergeAtPointer(
+    manifest,
+    track,
+    Object.hasOwn(current, 'track') ? { track: asset } : { asset },
+  );
+}
+
+/** Has a face gesture play a sound; a sound listens to one gesture at most. */
+export function setAudioGestureTrigger(
+  manifest: FilterManifest,
+  request: { readonly asset?: string; readonly gesture: string; readonly volume?: number },
+):
+  | {
+      readonly ok: true;
+      readonly manifest: FilterManifest;
+      readonly asset: string;
+      readonly gesture: string;
+    }
+  | AudioRefusal
+  | {
+      readonly ok: false;
+      readonly reason: 'bad-gesture';
+      readonly gesture: string;
+      readonly valid: readonly string[];
+    } {
+  const { gesture, volume = 1 } = request;
+  const choice = chooseAudio(manifest, request.asset);
+  if (!choice.ok) return choice;
+  const trigger = gestureTriggerFor(gesture);
+  if (!trigger) return { ok: false, reason: 'bad-gesture', gesture, valid: validGestureWords };
+
+  const { asset } = choice;
+  const record: { asset: string; trigger: GestureTrigger; volume: number } = {
+    asset,
+    trigger,
+    volume: clampFinite(volume, 0, 2),
+  };
+  const index = asList(getAtPointer(manifest, triggersPointer)).findIndex(
+    (other) => asObject(other).asset === asset,
+  );
+  const edited =
+    index < 0
+      ? append(manifest, 'triggers', record)
+      : setAtPointer(manifest, joinPointer(triggersPointer, index), record);
+  return { ok: true, manifest: edited, asset, gesture };
+}
+
+/** Sets how a sound plays, adding its track when it has none. */
+export function setAudioTrackPlayback(
+  manifest: FilterManifest,
+  request: {
+    readonly asset?: string;
+    readonly enabled?: boolean;
+    readonly loop?: boolean;
+    readonly volume?: number;
+    readonly masterVolume?: number;
+  },
+):
+  | {
+      readonly ok: true;
+      readonly manifest: FilterManifest;
+      readonly asset: string;
+      readonly playing: boolean;
+      readonly loop: boolean;
+      readonly volume: number;
+    }
+  | AudioRefusal {
+  const choice = chooseAudio(manifest, request.asset);
+  if (!choice.ok) return choice;
+  const { asset } = choice;
+  const found = trackIndex(manifest, asset);
+  let edited = found < 0 ? addAudioTrack(manifest, asset) : manifest;
+  const track = joinPointer(tracksPointer, found < 0 ? trackIndex(edited, asset) : found);
+
+  const patch = {
+    ...(typeof request.enabled === 'boolean' && { autoplay: request.enabled }),
+    ...(typeof request.loop === 'boolean' && { loop: request.loop }),
+    ...(Number.isFinite(request.volume) && { volume: clampFinite(request.volume, 0, 2) }),
+  };
+  if (Object.keys(patch).length > 0) edited = updateAudioTrack(edited, track, patch);
+  if (Number.isFinite(request.masterVolume)) {
+    edited = setMasterVolume(edited, request.masterVolume as number);
+  }
+
+  const { autoplay, loop, volume } = asObject(getAtPointer(edited, track));
+  return {
+    ok: true,
+    manifest: edited,
+    asset,
+    playing: autoplay !== false,
+    loop: loop === true,
+    volume: finiteOr(volume, 1),
+  };
+}
+
+/** Tells the author when a sound will be heard. */
+export function audioPlaybackHint(autoplay: boolean, isGame: boolean, asset: string): string {
+  if (autoplay) return 'Plays as soon as the filter is applied.';
+  return isGame
+    ? `Loaded, not auto-played — your game script starts it with kelvra.audio.play("${asset}") (Code tab), e.g. on a tap or a gesture.`
+    : 'Loaded, not auto-played. A filter can still play it when a face GESTURE fires (a wink, jaw-open, …) — ask the assistant to trigger it. For a sound on a tap or a collision, use a game.';
+}
+
+function chooseAudio(
+  manifest: FilterManifest,
+  requested: string | undefined,
+): { readonly ok: true; readonly asset: string } | AudioRefusal {
+  const sounds = listAssetEntries(manifest).filter(([, { type }]) =>
+    ['audio', 'sound', 'music'].includes(stringOr(type).toLowerCase()),
+  );
+  const available = sounds.map(([key]) => key);
+  const first = available[0];
+  if (first === undefined) return { ok: false, reason: 'no-audio' };
+  const wanted = requested?.trim();
+  if (!wanted) return { ok: true, asset: first };
+  const asset =
+    available.find((key) => key.toLowerCase() === wanted.toLowerCase()) ??
+    // Among the sounds only: a picture of the same name must not hide one.
+    findEntryKeyByFileName(Object.fromEntries(sounds), wanted);
+  return asset === undefined
+    ? { ok: false, reason: 'no-asset', asset: wanted, available }
+    : { ok: true, asset };
+}
+
+function trackIndex(manifest: FilterManifest, asset: string): number {
+  return asList(getAtPointer(manifest, tracksPointer)).findIndex(
+    (track) => track === asset || asObject(track).asset === asset,
+  );
+}
+
+function append(
+  manifest: FilterManifest,
+  list: 'tracks' | 'triggers',
+  item: JsonObject,
+): FilterManifest {
+  const items = asList(asObject(manifest.audio)[list]);
+  return mergeAtPointer(manifest, '/audio', { [list]: [...items, item] });
+}

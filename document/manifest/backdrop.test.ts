@@ -1,0 +1,99 @@
+import { expect, test } from 'vitest';
+import type { FilterManifest } from '../filterManifest';
+import {
+  type BackgroundSegmentationConfig,
+  mergeSegmentationConfig,
+  setBackdrop,
+} from './backdrop';
+import { passthroughPass } from './defaultManifest';
+import { type HairConfig, setHair } from './hair';
+
+const manifest: FilterManifest = {
+  chain: { passes: [{ id: 'a' }] },
+  assets: {
+    logo: { type: 'model3d', file: 'logo.glb' },
+    logo_2: { type: 'image', file: 'logo.png' },
+  },
+};
+const ids = (edited: FilterManifest) => edited.chain?.passes?.map(({ id }) => id);
+const backdropPass = (config: BackgroundSegmentationConfig) =>
+  setBackdrop(manifest, config).chain!.passes![0]!;
+
+test.each([
+  [{ mode: 'blur' }, ['-15.0', '15.0', '0.5 - 0.15']],
+  [{ mode: 'blur', blurStrength: 0.6 }, ['<= 2.0']],
+  [{ mode: 'blur', blurStrength: 15.5 }, ['<= 16.0']],
+  [{ mode: 'blur', blurStrength: -4 }, ['<= 2.0']],
+  [{ mode: 'blur', edgeSoftness: 1 }, ['0.5 + 1.0']],
+  [{ mode: 'blur', edgeSoftness: 0 }, ['0.5 + 0.15']],
+  [{ mode: 'replace' }, [passthroughPass.shader!]],
+  [{ mode: 'custom', customShader: ' ' }, [passthroughPass.shader!]],
+] as const)('the backdrop %o is drawn by a shader of its own', (config, texts) => {
+  for (const text of texts) expect(backdropPass(config).shader).toContain(text);
+});
+
+test.each([
+  [
+    { mode: 'replace', backgroundImage: 'assets/sky.png' },
+    { type: 'asset', source: 'sky' },
+  ],
+  [
+    { mode: 'replace', backgroundImage: 'assets/logo.png' },
+    { type: 'asset', source: 'logo_2' },
+  ],
+  [
+    { mode: 'replaceSequence', backgroundSequence: 'fire' },
+    { type: 'sequence', source: 'fire' },
+  ],
+  [
+    { mode: 'custom', customShader: 's', lutAsset: 'assets/warm.cube' },
+    { type: 'asset', uniformName: 'lutTexture', source: 'warm' },
+  ],
+] as const)('the backdrop %o reads its file by key', (config, input) => {
+  expect(backdropPass(config).inputs?.[1]).toMatchObject(input);
+});
+
+test('block, flags and pass go together', () => {
+  const on = setBackdrop(manifest, { enabled: true, mode: 'blur' });
+  expect(ids(on)).toEqual(['background_segmentation', 'a']);
+  expect(on.metadata).toMatchObject({
+    backgroundSegmentationRequired: true,
+    compositesOwnBackground: true,
+  });
+  const alone = { enabled: true, mode: 'custom', fullFrame: true, customShader: 's' } as const;
+  expect(setBackdrop(on, alone).metadata?.compositesOwnBackground).toBe(false);
+  const off = setBackdrop(on, null);
+  expect(off.metadata).toEqual({ backgroundSegmentationRequired: false });
+  expect(off.chain).toEqual(manifest.chain);
+  expect(ids(setBackdrop(setBackdrop({}, { mode: 'blur' }), null))).toEqual(['passthrough']);
+});
+
+test('a patch of the backdrop block removes what it leaves empty', () => {
+  const edited = setBackdrop(manifest, { mode: 'replace', backgroundImage: 'x' });
+  expect(mergeSegmentationConfig(edited, { backgroundImage: undefined })).toEqual({
+    mode: 'replace',
+    enabled: true,
+  });
+});
+
+test('a hair shader runs last and declares its uniforms once', () => {
+  const shader = 'int x = mirrorInputX;';
+  const config: HairConfig = { mode: 'shader', fragmentShader: shader, fragmentShaderFile: 'h' };
+  const on = setHair(setBackdrop(manifest, { mode: 'blur' }), config);
+  expect(ids(on)).toEqual(['background_segmentation', 'a', 'hair']);
+  expect(on.chain?.passes?.[2]).toMatchObject({
+    shader,
+    shaderFile: 'h',
+    inputs: [{ type: 'video' }],
+    uniforms: [{ name: 'mirrorInputX' }],
+  });
+  const own = { name: 'mirrorInputX', type: 'int', value: 1 };
+  const declared = setHair(on, { ...config, uniforms: [own] });
+  expect(declared.chain?.passes?.at(-1)?.uniforms).toEqual([own]);
+  expect(declared.metadata?.hairSegmentationRequired).toBe(true);
+
+  const coloured = setHair(declared, { mode: 'color' });
+  expect(ids(coloured)).toEqual(['background_segmentation', 'a']);
+  expect(setHair(declared, { ...config, enabled: false }).metadata).not.toHaveProperty('hair');
+  expect(ids(setHair(setHair({}, config), null))).toEqual([]);
+});

@@ -1,0 +1,132 @@
+import { type LutPassOptions, lutPassDefaults } from '../../shader/colour/lutPassShader';
+import {
+  buildSegmentationLutShader,
+  type SegmentationOptions,
+  segmentationDefaults,
+} from '../../shader/colour/segmentationShader';
+import type { FilterManifest, JsonObject, PassInput } from '../filterManifest';
+import { resolveAssetKey } from './assetKeys';
+import { backdropBlurShader, backdropImageShader, backdropSequenceShader } from './backdropShaders';
+import { cameraInput, mirrorUniformsFor, passesExcept, withPasses } from './chainPasses';
+import { passthroughPass, passthroughShaderText } from './defaultManifest';
+import { merge, mergeAtPointer } from './pointer';
+import { stringOr, withoutAssetsFolder, withoutExtension } from './readers';
+
+export const backgroundSegmentationPassId = 'background_segmentation';
+
+/** `metadata.backgroundSegmentation`: what is drawn behind the person. */
+export interface BackgroundSegmentationConfig extends JsonObject {
+  readonly enabled?: boolean;
+  readonly mode?: 'blur' | 'replace' | 'replaceSequence' | 'custom';
+  /** Blur radius in pixels. */
+  readonly blurStrength?: number;
+  /** Half the width of the fade between person and backdrop, in mask units. */
+  readonly edgeSoftness?: number;
+  readonly backgroundImage?: string;
+  readonly backgroundSequence?: string;
+  readonly customShader?: string;
+  /** A custom shader that paints the whole frame and needs no person mask. */
+  readonly fullFrame?: boolean;
+  readonly presetOptions?: Partial<SegmentationOptions>;
+  readonly lutCombine?: boolean;
+  readonly lutAsset?: string;
+  readonly lutOptions?: Partial<LutPassOptions>;
+  readonly lutOrder?: 'beforePaint' | 'afterPaint';
+  readonly lutSampler?: string;
+}
+
+/** The manifest's backdrop block with a patch over it; the store action takes the result. */
+export function mergeSegmentationConfig(
+  manifest: FilterManifest,
+  patch: Partial<BackgroundSegmentationConfig>,
+): BackgroundSegmentationConfig {
+  const config = merge(manifest.metadata?.backgroundSegmentation, patch);
+  return typeof config.enabled === 'boolean' ? config : { ...config, enabled: true };
+}
+
+/** Keeps the block, the requirement flags and the generated pass in step. */
+export function setBackdrop(
+  manifest: FilterManifest,
+  config: BackgroundSegmentationConfig | null,
+): FilterManifest {
+  const others = passesExcept(manifest, backgroundSegmentationPassId);
+  if (!config) {
+    const cleared = mergeAtPointer(manifest, '/metadata', {
+      backgroundSegmentation: undefined,
+      backgroundSegmentationRequired: false,
+      compositesOwnBackground: undefined,
+    });
+    return withPasses(cleared, others.length > 0 ? others : [passthroughPass]);
+  }
+  const paintsAlone = config.mode === 'custom' && config.fullFrame === true;
+  const needsMask = paintsAlone ? false : config.enabled;
+  const described = mergeAtPointer(manifest, '/metadata', {
+    backgroundSegmentation: config,
+    backgroundSegmentationRequired: needsMask,
+    compositesOwnBackground: needsMask,
+  });
+  const shader = backdropShader(config);
+  const pass = {
+    id: backgroundSegmentationPassId,
+    shader,
+    inputs: [cameraInput, ...backdropInputs(manifest, config)],
+    uniforms: mirrorUniformsFor(shader),
+  };
+  return withPasses(described, [pass, ...others]);
+}
+
+export function backdropShader(config: BackgroundSegmentationConfig): string {
+  switch (config.mode) {
+    case 'blur':
+      return backdropBlurShader(config);
+    case 'replace':
+      return config.backgroundImage ? backdropImageShader(config) : passthroughShaderText;
+    case 'replaceSequence':
+      return config.backgroundSequence ? backdropSequenceShader(config) : passthroughShaderText;
+    case 'custom':
+      return customBackdropShader(config);
+    default:
+      return passthroughShaderText;
+  }
+}
+
+function customBackdropShader(config: BackgroundSegmentationConfig): string {
+  const { customShader, lutCombine, lutAsset, presetOptions, lutOptions, lutOrder } = config;
+  if (!hasText(customShader)) return passthroughShaderText;
+  if (!(lutCombine && lutAsset && presetOptions && lutOptions)) return customShader;
+  return buildSegmentationLutShader({
+    seg: { ...segmentationDefaults, ...presetOptions },
+    lut: { ...lutPassDefaults, ...lutOptions },
+    lutSize: lutOptions.lutSize || lutPassDefaults.lutSize,
+    order: lutOrder || 'beforePaint',
+  }).shader;
+}
+
+function backdropInputs(
+  manifest: FilterManifest,
+  config: BackgroundSegmentationConfig,
+): PassInput[] {
+  const input = (type: PassInput['type'], uniformName: string, reference?: string): PassInput[] =>
+    reference ? [{ type, uniformName, source: inputSource(manifest, reference) }] : [];
+  switch (config.mode) {
+    case 'replace':
+      return input('asset', 'backgroundImage', config.backgroundImage);
+    case 'replaceSequence':
+      return input('sequence', 'seqTexture', config.backgroundSequence);
+    case 'custom':
+      return hasText(config.customShader)
+        ? input('asset', config.lutSampler || lutPassDefaults.samplerName, config.lutAsset)
+        : [];
+    default:
+      return [];
+  }
+}
+
+/** Blocks name files, inputs name keys; a file that is not declared yet gets the key it will have. */
+function inputSource(manifest: FilterManifest, reference: string): string {
+  return resolveAssetKey(manifest, reference) ?? withoutExtension(withoutAssetsFolder(reference));
+}
+
+function hasText(text: unknown): text is string {
+  return stringOr(text).trim() !== '';
+}

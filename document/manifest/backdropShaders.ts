@@ -1,0 +1,74 @@
+import { finiteOr } from './readers';
+
+interface BackdropLook {
+  readonly blurStrength?: number;
+  readonly edgeSoftness?: number;
+}
+
+/** The camera picture itself, blurred by averaging every second pixel around. */
+export function backdropBlurShader(look: BackdropLook): string {
+  const radius = Math.max(2, Math.round(finiteOr(look.blurStrength, 0) || 15));
+  return backdropShaderText(look, 'uniform vec2 iResolution;', [
+    'vec3 sum = vec3(0.0);',
+    'float count = 0.0;',
+    'float pixel = 1.0 / iResolution.x;',
+    `for (float x = -${glslFloat(radius)}; x <= ${glslFloat(radius)}; x += 2.0) {`,
+    `  for (float y = -${glslFloat(radius)}; y <= ${glslFloat(radius)}; y += 2.0) {`,
+    '    sum += texture(inputImageTexture, textureCoordinate + vec2(x, y) * pixel).rgb;',
+    '    count += 1.0;',
+    '  }',
+    '}',
+    'vec4 backdrop = vec4(sum / count, 1.0);',
+  ]);
+}
+
+export function backdropImageShader(look: BackdropLook): string {
+  return backdropShaderText(look, 'uniform sampler2D backgroundImage;', [
+    'vec4 backdrop = texture(backgroundImage, textureCoordinate);',
+  ]);
+}
+
+export function backdropSequenceShader(look: BackdropLook): string {
+  // GLSL ES gives array samplers no default precision.
+  const declarations = `precision highp sampler2DArray;
+uniform sampler2DArray seqTexture;
+uniform float u_currentFrame;`;
+  return backdropShaderText(look, declarations, [
+    'vec4 backdrop = texture(seqTexture, vec3(textureCoordinate, u_currentFrame));',
+  ]);
+}
+
+function backdropShaderText(
+  look: BackdropLook,
+  declarations: string,
+  backdrop: readonly string[],
+): string {
+  const edge = glslFloat(finiteOr(look.edgeSoftness, 0) || 0.15);
+  return `#version 300 es
+precision highp float;
+
+uniform sampler2D inputImageTexture;
+uniform sampler2D segmentationMask;
+uniform int u_hasSegmentationMask;
+${declarations}
+in vec2 textureCoordinate;
+out vec4 fragColor;
+
+void main() {
+  vec4 camera = texture(inputImageTexture, textureCoordinate);
+  if (u_hasSegmentationMask == 0) {
+    fragColor = camera;
+    return;
+  }
+  float mask = texture(segmentationMask, textureCoordinate).r;
+${backdrop.map((line) => `  ${line}`).join('\n')}
+  fragColor = mix(backdrop, camera, smoothstep(0.5 - ${edge}, 0.5 + ${edge}, mask));
+}
+`;
+}
+
+/** GLSL ES takes no whole number where a float is meant. */
+function glslFloat(value: number): string {
+  const text = String(value);
+  return /[.e]/.test(text) ? text : `${text}.0`;
+}

@@ -1,0 +1,123 @@
+import type {
+  ChainPass,
+  FilterManifest,
+  JsonObject,
+  ManifestPointer,
+  PassInput,
+  PassUniform,
+} from '../filterManifest';
+import { ensureChain, passthroughPass } from './defaultManifest';
+import { getAtPointer, joinPointer, merge, mergeAtPointer } from './pointer';
+import { asList, isObject } from './readers';
+
+export const customShaderPassId = 'custom_shader';
+
+/** The frame that enters a pass, under the name every generated shader gives it. */
+export const cameraInput: PassInput = { type: 'video', uniformName: 'inputImageTexture' };
+
+/** Carries the platform's input-mirroring flag. */
+export const mirrorInputXUniform: PassUniform = {
+  name: 'mirrorInputX',
+  type: 'int',
+  value: 0,
+  default: 0,
+};
+
+/** What the custom pass editor holds while its pass is being written. */
+export interface CustomPassState {
+  readonly id: string;
+  readonly feedback: boolean;
+  /** Sampler name of the feedback input. */
+  readonly feedbackUniform: string;
+  readonly after3D: boolean;
+  readonly platformMirrorFlag: boolean;
+  readonly extraInputs: readonly {
+    readonly type: 'asset' | 'depth_mask';
+    readonly uniformName: string;
+    readonly source?: string;
+  }[];
+  readonly uniforms: readonly PassUniform[];
+  readonly triggers: readonly JsonObject[];
+}
+
+export function mirrorUniformsFor(shader: string): PassUniform[] {
+  return /\bmirrorInputX\b/.test(shader) ? [mirrorInputXUniform] : [];
+}
+
+/** The pass that the custom pass editor's state describes; what the editor can't show is kept. */
+export function buildCustomPass(
+  shader: string,
+  state: CustomPassState,
+  existing?: ChainPass,
+): ChainPass {
+  const uniforms = [
+    ...state.uniforms.filter(({ name }) => name.trim() && name !== mirrorInputXUniform.name),
+    ...(state.platformMirrorFlag ? [mirrorInputXUniform] : mirrorUniformsFor(shader)),
+  ];
+  const drivable = new Set(uniforms.filter(({ type }) => type === 'float').map(({ name }) => name));
+  const triggers = state.triggers.filter(({ uniform }) => drivable.has(uniform as string));
+  return merge(existing, {
+    id: state.id,
+    shader,
+    inputs: [...editorInputs(state), ...inputsBeyondEditor(existing)],
+    uniforms,
+    enableFeedback: state.feedback || undefined,
+    after3D: state.after3D || undefined,
+    triggers: triggers.length > 0 ? triggers : undefined,
+  }) as ChainPass;
+}
+
+function editorInputs({ feedback, feedbackUniform, extraInputs }: CustomPassState): PassInput[] {
+  const inputs: PassInput[] = [cameraInput];
+  if (feedback) inputs.push({ type: 'feedback', uniformName: feedbackUniform });
+  for (const { type, uniformName, source } of extraInputs) {
+    if (!uniformName.trim()) continue;
+    if (type === 'depth_mask') inputs.push({ type, uniformName });
+    else if (source) inputs.push({ type: 'asset', uniformName, source });
+  }
+  return inputs;
+}
+
+function inputsBeyondEditor(pass: ChainPass | undefined): PassInput[] {
+  const editable = ['video', 'feedback', 'asset', 'depth_mask'];
+  return (asList(pass?.inputs) as PassInput[]).filter(
+    (input) => isObject(input) && !editable.includes(input.type),
+  );
+}
+
+export function setPassPlacement(
+  manifest: FilterManifest,
+  pass: ManifestPointer,
+  placement: 'overEverything' | 'behindThe3D',
+): FilterManifest {
+  const after3D = placement === 'overEverything' || undefined;
+  return mergeAtPointer(manifest, pass, { after3D });
+}
+
+export function setPassInputSource(
+  manifest: FilterManifest,
+  pass: ManifestPointer,
+  index: number,
+  source: string,
+): FilterManifest {
+  const input = joinPointer(pass, 'inputs', index);
+  return isObject(getAtPointer(manifest, input))
+    ? mergeAtPointer(manifest, input, { source })
+    : manifest;
+}
+
+export function withPasses(manifest: FilterManifest, passes: readonly ChainPass[]): FilterManifest {
+  return { ...manifest, chain: { ...ensureChain(manifest), passes } };
+}
+
+/** The manifest's passes without those of one id. */
+export function passesExcept(manifest: FilterManifest, id: string): ChainPass[] {
+  return ensureChain(manifest).passes.filter((pass) => pass?.id !== id);
+}
+
+/** Puts the one custom pass last in the chain, or takes it out. */
+export function setCustomPass(manifest: FilterManifest, pass: ChainPass | null): FilterManifest {
+  const others = passesExcept(manifest, customShaderPassId);
+  if (pass) return withPasses(manifest, [...others, { ...pass, id: customShaderPassId }]);
+  return withPasses(manifest, others.length > 0 ? others : [passthroughPass]);
+}

@@ -1,0 +1,56 @@
+import type {
+  ChainPass,
+  FilterManifest,
+  JsonObject,
+  PassInput,
+  PassUniform,
+} from '../filterManifest';
+import { cameraInput, mirrorUniformsFor, passesExcept, withPasses } from './chainPasses';
+import { ensureChain, passthroughShaderText } from './defaultManifest';
+import { mergeAtPointer } from './pointer';
+import { asList, stringOr } from './readers';
+
+export const hairPassId = 'hair';
+
+/** `metadata.hair`: how the tracked hair is coloured. */
+export interface HairConfig extends JsonObject {
+  readonly enabled?: boolean;
+  /** "shader" for an author's shader; the engine performs every other mode itself. */
+  readonly mode?: string;
+  readonly fragmentShader?: string;
+  readonly fragmentShaderFile?: string;
+  readonly inputs?: readonly PassInput[];
+  readonly uniforms?: readonly PassUniform[];
+}
+
+/** Keeps the block, the requirement flag and the hair pass in step. */
+export function setHair(manifest: FilterManifest, config: HairConfig | null): FilterManifest {
+  const isOn = config !== null && config.enabled !== false;
+  const described = mergeAtPointer(manifest, '/metadata', {
+    hair: isOn ? config : undefined,
+    hairSegmentationRequired: isOn,
+  });
+  const others = passesExcept(manifest, hairPassId);
+  if (isOn && config.mode === 'shader') {
+    return withPasses(described, [...others, hairPass(config)]);
+  }
+  return others.length < ensureChain(manifest).passes.length
+    ? withPasses(described, others)
+    : described;
+}
+
+function hairPass(config: HairConfig): ChainPass {
+  const shader = stringOr(config.fragmentShader).trim()
+    ? stringOr(config.fragmentShader)
+    : passthroughShaderText;
+  const inputs = asList(config.inputs) as PassInput[];
+  const uniforms = asList(config.uniforms) as PassUniform[];
+  const declared = new Set(uniforms.map((uniform) => uniform?.name));
+  return {
+    id: hairPassId,
+    shader,
+    inputs: inputs.length > 0 ? inputs : [cameraInput],
+    uniforms: [...uniforms, ...mirrorUniformsFor(shader).filter(({ name }) => !declared.has(name))],
+    ...(config.fragmentShaderFile && { shaderFile: config.fragmentShaderFile }),
+  };
+}

@@ -1,0 +1,99 @@
+import {
+  buildLutPassShader,
+  isGeneratedLutPass,
+  type LutPassOptions,
+  lutPassDefaults,
+  parseLutPassOptions,
+} from '../../shader/colour/lutPassShader';
+import { normaliseCubeLut } from '../../shader/colour/normaliseCubeLut';
+import type { ChainPass, FilterManifest, ManifestPointer, PassInput } from '../filterManifest';
+import type { ProjectAsset, ProjectRecord } from '../projectRecord';
+import { listAssetEntries, resolveAssetKey } from './assetKeys';
+import {
+  type BackgroundSegmentationConfig,
+  backdropShader,
+  backgroundSegmentationPassId,
+} from './backdrop';
+import { ensureChain } from './defaultManifest';
+import { joinPointer, mergeAtPointer, setAtPointer } from './pointer';
+import { asList, fileBaseName, isObject, stringOr } from './readers';
+
+export function rewriteLutPass(
+  manifest: FilterManifest,
+  pass: ManifestPointer,
+  options: Partial<LutPassOptions>,
+): FilterManifest {
+  return mergeAtPointer(manifest, pass, { shader: buildLutPassShader(options).shader });
+}
+
+/** The asset with its colour table in the runtime's form; the very same asset when it already is. */
+export function normaliseLutAsset(asset: ProjectAsset): ProjectAsset {
+  return normalise(asset)?.asset ?? asset;
+}
+
+/** Brings every ".cube" file into the runtime's form and resizes the grades that sample it. */
+export function normaliseProjectLuts(project: ProjectRecord): ProjectRecord {
+  let { manifest } = project;
+  const assets = project.assets.map((asset) => {
+    const normalised = normalise(asset);
+    if (!normalised) return asset;
+    manifest = resizeGrades(manifest, asset.name, normalised.size);
+    return normalised.asset;
+  });
+  const isUnchanged = assets.every((asset, index) => asset === project.assets[index]);
+  return isUnchanged ? project : { ...project, manifest, assets };
+}
+
+function normalise(asset: ProjectAsset): { asset: ProjectAsset; size: number } | undefined {
+  if (asset.type !== 'lut' || !/\.cube$/i.test(asset.name) || !asset.data) return undefined;
+  const lut = normaliseCubeLut(asset.data);
+  if (!lut.ok || lut.data === asset.data) return undefined;
+  const metadata = { ...asset.metadata, fileSize: lut.data.byteLength };
+  return { asset: { ...asset, data: lut.data, metadata }, size: lut.size };
+}
+
+function resizeGrades(manifest: FilterManifest, fileName: string, size: number): FilterManifest {
+  const keys = new Set(
+    listAssetEntries(manifest)
+      .filter(([, { file }]) => typeof file === 'string' && fileBaseName(file) === fileName)
+      .map(([key]) => key),
+  );
+  return ensureChain(manifest).passes.reduce(
+    (resized, pass, index) => {
+      const input = lutInput(pass, keys);
+      if (!input || !isGeneratedLutPass(pass)) return resized;
+      const samplerName = input.uniformName || lutPassDefaults.samplerName;
+      const options = { ...parseLutPassOptions(pass, samplerName), lutSize: size, atlasSize: 512 };
+      return rewriteLutPass(resized, joinPointer('/chain/passes', index), options);
+    },
+    resizeBackdropGrade(manifest, keys, size),
+  );
+}
+
+function lutInput(pass: ChainPass, keys: ReadonlySet<string>): PassInput | undefined {
+  return (asList(pass?.inputs) as PassInput[]).find(
+    (input) => input?.type === 'asset' && keys.has(input.source ?? ''),
+  );
+}
+
+/** The backdrop may fold a grade into its own shader, whose text holds the table's size too. */
+function resizeBackdropGrade(
+  manifest: FilterManifest,
+  keys: ReadonlySet<string>,
+  size: number,
+): FilterManifest {
+  const config = manifest.metadata?.backgroundSegmentation as
+    | BackgroundSegmentationConfig
+    | undefined;
+  const lutKey = resolveAssetKey(manifest, stringOr(config?.lutAsset));
+  if (!isObject(config?.lutOptions) || lutKey === undefined || !keys.has(lutKey)) return manifest;
+  const resized = { ...config, lutOptions: { ...config.lutOptions, lutSize: size } };
+  const before = backdropShader(config);
+  const index = ensureChain(manifest).passes.findIndex(
+    (pass) => pass?.id === backgroundSegmentationPassId && pass.shader === before,
+  );
+  const described = setAtPointer(manifest, '/metadata/backgroundSegmentation', resized);
+  return index < 0
+    ? described
+    : setAtPointer(described, `/chain/passes/${index}/shader`, backdropShader(resized));
+}

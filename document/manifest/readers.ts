@@ -1,0 +1,75 @@
+import type { JsonObject, Vec3 } from '../filterManifest';
+
+const nothing: JsonObject = Object.freeze({});
+
+export function isObject(value: unknown): value is JsonObject {
+  return typeof value === 'object' && value !== null && !Array.isArray(value);
+}
+
+/** The value when it is an object (lists are not), else an empty one. */
+export function asObject(value: unknown): JsonObject {
+  return isObject(value) ? value : nothing;
+}
+
+/** The value when it is a list, else an empty one. */
+export function asList(value: unknown): readonly unknown[] {
+  return Array.isArray(value) ? value : [];
+}
+
+/** A member that the value itself holds; "constructor" and its like are legal keys in a manifest. */
+export function ownMember(value: unknown, name: string): unknown {
+  return isObject(value) && Object.hasOwn(value, name) ? value[name] : undefined;
+}
+
+export function finiteOr<Default>(value: unknown, fallback: Default): number | Default {
+  return Number.isFinite(value) ? (value as number) : fallback;
+}
+
+export function booleanOr<Default>(value: unknown, fallback: Default): boolean | Default {
+  return typeof value === 'boolean' ? value : fallback;
+}
+
+export function stringOr(value: unknown): string;
+export function stringOr<Default>(value: unknown, fallback: Default): string | Default;
+export function stringOr(value: unknown, fallback: unknown = ''): unknown {
+  return typeof value === 'string' ? value : fallback;
+}
+
+export function nonEmptyStringOr<Default>(value: unknown, fallback: Default): string | Default {
+  return typeof value === 'string' && value !== '' ? value : fallback;
+}
+
+export function vec3Or<Default>(value: unknown, fallback: Default): Vec3 | Default {
+  return Array.isArray(value) && value.length === 3 && value.every(Number.isFinite)
+    ? (value as unknown as Vec3)
+    : fallback;
+}
+
+/** Limits a number to [min, max]; anything else gives min. */
+export function clampFinite(value: unknown, min: number, max: number): number {
+  return Math.min(max, Math.max(min, finiteOr(value, min)));
+}
+
+export function fileBaseName(path: string): string {
+  return path.slice(Math.max(path.lastIndexOf('/'), path.lastIndexOf('\\')) + 1);
+}
+
+/** The path without a final ".png" or the like. */
+export function withoutExtension(path: string): string {
+  return path.replace(/\.[^./\\]+$/, '');
+}
+
+/** The file name without folder and extension. */
+export function fileStem(path: string): string {
+  return withoutExtension(fileBaseName(path));
+}
+
+/** The package path as manifests name it: files lie under "assets/" whether they say so or not. */
+export function withoutAssetsFolder(path: string): string {
+  return path.replace(/^assets\//, '');
+}
+
+/** True when the path ends in the given name or path, compared by whole segments. */
+export function endsWithPath(path: string, tail: string): boolean {
+  return `/${path.replace(/\/$/, '')}`.endsWith(`/${tail}`);
+}

@@ -1,0 +1,94 @@
+import type { ProjectRecord } from '../projectRecord';
+
+export const maxUndoSnapshots = 50;
+/** Edits closer together than this are one step, so that a drag is undone at once. */
+export const undoMergeWindowMs = 400;
+export const undoMemoryCapBytes = 192 * 1024 * 1024;
+
+interface UndoSnapshot {
+  readonly project: ProjectRecord;
+  readonly at: number;
+}
+
+/** Earlier states of the open project. A snapshot is a mere reference: records share their parts. */
+export class ProjectHistory {
+  #undo: UndoSnapshot[] = [];
+  #redo: UndoSnapshot[] = [];
+
+  get canUndo(): boolean {
+    return this.#undo.length > 0;
+  }
+
+  get canRedo(): boolean {
+    return this.#redo.length > 0;
+  }
+
+  clear(): void {
+    this.#undo = [];
+    this.#redo = [];
+  }
+
+  /** Takes note that an edit is about to replace this state. */
+  record(before: ProjectRecord): void {
+    const now = Date.now();
+    const newest = this.#undo.at(-1);
+    this.#redo = [];
+    if (newest && now - newest.at < undoMergeWindowMs) {
+      this.#undo[this.#undo.length - 1] = { ...newest, at: now };
+      return;
+    }
+    this.#undo.push({ project: before, at: now });
+    if (this.#undo.length > maxUndoSnapshots) this.#undo.shift();
+    this.#trimByMemory();
+  }
+
+  undo(current: ProjectRecord): ProjectRecord | undefined {
+    return step(this.#undo, this.#redo, current);
+  }
+
+  redo(current: ProjectRecord): ProjectRecord | undefined {
+    return step(this.#redo, this.#undo, current);
+  }
+
+  stats(): { depth: number; distinctAssetMB: number } {
+    const counted = new Set<object>();
+    const bytes = this.#undo.reduce((sum, { project }) => sum + newBytes(project, counted), 0);
+    return { depth: this.#undo.length, distinctAssetMB: Math.round(bytes / 1_048_576) };
+  }
+
+  #trimByMemory(): void {
+    const counted = new Set<object>();
+    const newest = this.#undo.length - 1;
+    let total = 0;
+    for (let index = newest; index >= 0; index -= 1) {
+      total += newBytes(this.#undo[index]!.project, counted);
+      if (total <= undoMemoryCapBytes) continue;
+      this.#undo.splice(0, Math.min(index + 1, newest));
+      return;
+    }
+  }
+}
+
+function step(
+  from: UndoSnapshot[],
+  to: UndoSnapshot[],
+  current: ProjectRecord,
+): ProjectRecord | undefined {
+  const snapshot = from.pop();
+  if (snapshot) to.push({ project: current, at: Date.now() });
+  return snapshot?.project;
+}
+
+/** Bytes of the project's buffers that are not counted yet. Shared lists and assets are skipped. */
+function newBytes({ assets }: ProjectRecord, counted: Set<object>): number {
+  const isNew = (part: object) => !counted.has(part) && counted.add(part).size > 0;
+  if (!isNew(assets)) return 0;
+  let bytes = 0;
+  for (const asset of assets) {
+    if (!isNew(asset)) continue;
+    if (asset.data && isNew(asset.data)) bytes += asset.data.byteLength;
+    if (!asset.frames || !isNew(asset.frames)) continue;
+    for (const frame of asset.frames) if (isNew(frame)) bytes += frame.byteLength;
+  }
+  return bytes;
+}

@@ -1,0 +1,359 @@
+import { create } from 'zustand';
+import type {
+  ChainPass,
+  FaceMaskBlock,
+  FilterManifest,
+  GameBlock,
+  JsonObject,
+} from '../filterManifest';
+import { setGameWorldByFile, setHeadAnchorByFile } from '../manifest/anchors';
+import { type BackgroundSegmentationConfig, setBackdrop } from '../manifest/backdrop';
+import { setCustomPass } from '../manifest/chainPasses';
+import { defaultManifest, withProjectName } from '../manifest/defaultManifest';
+import { withManifestType } from '../manifest/gameType';
+import { type HairConfig, setHair } from '../manifest/hair';
+import { normaliseLutAsset, normaliseProjectLuts } from '../manifest/lutPasses';
+import { copyPhysics } from '../manifest/physics';
+import { mergeAtPointer } from '../manifest/pointer';
+import { asObject, isObject } from '../manifest/readers';
+import type {
+  AssetAnimationConfig,
+  AssetAnimationState,
+  AssetTransform,
+  PhysicsConfig,
+  ProjectAsset,
+  ProjectRecord,
+  SpringBoneConfig,
+} from '../projectRecord';
+import { withDuplicate } from './duplicateAsset';
+import { ProjectHistory } from './projectHistory';
+import { withoutAsset } from './removeAsset';
+import { renameShader, type ShaderFileName } from './renameShaderFile';
+
+/** What `loadProject` takes: records from files may lack an id. */
+export type LoadedProject = Omit<ProjectRecord, 'id'> & { readonly id?: string };
+
+export interface ProjectState {
+  readonly project: ProjectRecord | null;
+  readonly selectedAssetId: string | null;
+  /** Unsaved changes exist. */
+  readonly isDirty: boolean;
+}
+
+/** Every action that finds no project, or no asset of the given id, leaves all as it is. */
+export interface ProjectActions {
+  createNewProject(name: string): void;
+  loadProject(record: LoadedProject): void;
+  clearProject(): void;
+  /** Called by saves, so it leaves the project clean. */
+  renameProject(name: string): void;
+  setDirty(isDirty: boolean): void;
+
+  updateManifest(manifest: FilterManifest): void;
+  setManifestType(type: string): void;
+  renameLayer(layerId: string, name: string): void;
+  setCustomShaderPass(pass: ChainPass | null): void;
+  setBackgroundSegmentationConfig(config: BackgroundSegmentationConfig | null): void;
+  setHairConfig(config: HairConfig | null): void;
+  setFaceMaskConfig(config: FaceMaskBlock | null): void;
+  patchFaceMaskConfig(patch: Partial<FaceMaskBlock>): void;
+  setGameConfig(patch: Partial<GameBlock>): void;
+  setGameUiConfig(patch: Readonly<Record<string, string>>): void;
+
+  selectAsset(id: string | null): void;
+  /** Writes no manifest entry: that is `addManifestAssetEntry`. */
+  addAsset(asset: ProjectAsset): void;
+  /** Gives the id of the copy. */
+  duplicateAsset(id: string): string | null;
+  removeAsset(id: string): void;
+  renameShaderFile(id: string, fileName: string): ShaderFileName;
+  setAssetText(id: string, text: string): void;
+  setAssetVisibility(id: string, visible: boolean): void;
+  bakeAssetCenterOffset(id: string, offset: ProjectAsset['centerOffset']): void;
+  setAssetTransform(id: string, patch: Partial<AssetTransform>): void;
+  setAssetAnimationState(id: string, patch: Partial<AssetAnimationState>): void;
+  setAssetAnimationConfig(id: string, patch: Partial<AssetAnimationConfig>): void;
+  setAssetSpringBoneConfig(id: string, config: SpringBoneConfig | null): void;
+  setAssetPhysicsConfig(id: string, config: PhysicsConfig | null): void;
+  setAssetGameWorld(id: string, isInWorld: boolean): void;
+  setAssetHeadAnchor(id: string, anchor: JsonObject | null): void;
+
+  undo(): void;
+  redo(): void;
+  canUndo(): boolean;
+  canRedo(): boolean;
+}
+
+const newTransform: AssetTransform = { position: [0, 0, 0], rotation: [0, 0, 0], scale: [1, 1, 1] };
+
+const newAnimationState: AssetAnimationState = {
+  selectedClipIndex: 0,
+  isPlaying: false,
+  currentTime: 0,
+  playbackSpeed: 1,
+  loop: true,
+};
+
+const newAnimationConfig: AssetAnimationConfig = {
+  trigger: '',
+  type: '',
+  loop: true,
+  playbackSpeed: 1,
+};
+
+const maxLayerNameLength = 80;
+
+/** For changes that a save may do without: playback in the editor, a centring offset. */
+const unmarked = { stamps: false, dirties: false };
+
+const history = new ProjectHistory();
+
+/** What the undo history holds, for the importer's log. */
+export const undoHistoryStats = () => history.stats();
+
+/** The open project. Edits never change a record in place: they install a new one. */
+export const useProjectStore = create<ProjectState & ProjectActions>()((set, get) => {
+  let isRestoring = false;
+
+  const commit = (next: Partial<ProjectState>) => {
+    const before = get().project;
+    const after = next.project ?? before;
+    // Noted first, so that subscribers already find the right answers to canUndo and canRedo.
+    if (before && after && after !== before && !isRestoring) history.record(before);
+    // Replacing the state costs a tenth of having the store merge it, which a drag does feel.
+    set({ ...get(), ...next }, true);
+  };
+
+  /** Opens another project, or none: there is no way back over this. */
+  const install = (project: ProjectRecord | null) => {
+    history.clear();
+    set({ project, selectedAssetId: null, isDirty: false });
+  };
+
+  const restore = (project: ProjectRecord | undefined) => {
+    if (!project) return;
+    isRestoring = true;
+    try {
+      set({ project, isDirty: true });
+    } finally {
+      isRestoring = false;
+    }
+  };
+
+  /** Commits what the change makes of the project; nothing when it gives nothing. */
+  const edit = (
+    change: (project: ProjectRecord) => ProjectRecord | undefined,
+    { stamps = true, dirties = true } = {},
+  ) => {
+    const { project } = get();
+    const changed = project && change(project);
+    if (!changed || changed === project) return;
+    commit({
+      project: stamps ? { ...changed, modified: Date.now() } : changed,
+      ...(dirties && { isDirty: true }),
+    });
+  };
+
+  const editManifest = (change: (manifest: FilterManifest) => FilterManifest | undefined) =>
+    edit((project) => {
+      const manifest = change(project.manifest);
+      return manifest && { ...project, manifest };
+    });
+
+  const findAsset = (id: string) => get().project?.assets.find((asset) => asset.id === id);
+
+  const editAsset = (
+    id: string,
+    change: (asset: ProjectAsset) => ProjectAsset,
+    marks?: { stamps?: boolean; dirties?: boolean },
+  ) =>
+    edit((project) => {
+      const index = project.assets.findIndex((asset) => asset.id === id);
+      const asset = project.assets[index];
+      return asset && { ...project, assets: project.assets.with(index, change(asset)) };
+    }, marks);
+
+  return {
+    project: null,
+    selectedAssetId: null,
+    isDirty: false,
+
+    createNewProject: (name) => {
+      const now = Date.now();
+      install({
+        version: '1.0',
+        id: crypto.randomUUID(),
+        name,
+        created: now,
+        modified: now,
+        manifest: withProjectName(structuredClone(defaultManifest), name),
+        assets: [],
+      });
+    },
+
+    loadProject: (record) => {
+      const manifest = record.manifest.type
+        ? record.manifest
+        : { ...record.manifest, type: 'effect' };
+      const id = record.id || crypto.randomUUID();
+      install(normaliseProjectLuts({ ...record, id, manifest }));
+    },
+
+    clearProject: () => install(null),
+
+    renameProject: (name) =>
+      edit(
+        (project) => ({ ...project, name, manifest: withProjectName(project.manifest, name) }),
+        unmarked,
+      ),
+
+    setDirty: (isDirty) => set({ isDirty }),
+
+    updateManifest: (manifest) => editManifest(() => manifest),
+
+    setManifestType: (type) => editManifest((manifest) => withManifestType(manifest, type)),
+
+    renameLayer: (layerId, name) =>
+      editManifest((manifest) => {
+        const title = name.trim().slice(0, maxLayerNameLength);
+        if (layerId === 'camera' || title === '') return undefined;
+        const studioLayerNames = {
+          ...asObject(manifest.metadata?.studioLayerNames),
+          [layerId]: title,
+        };
+        return mergeAtPointer(manifest, '/metadata', { studioLayerNames });
+      }),
+
+    setCustomShaderPass: (pass) => editManifest((manifest) => setCustomPass(manifest, pass)),
+
+    setBackgroundSegmentationConfig: (config) =>
+      editManifest((manifest) => setBackdrop(manifest, config)),
+
+    setHairConfig: (config) => editManifest((manifest) => setHair(manifest, config)),
+
+    setFaceMaskConfig: (config) =>
+      editManifest((manifest) =>
+        mergeAtPointer(manifest, '/metadata', { faceMask: config ?? undefined }),
+      ),
+
+    patchFaceMaskConfig: (patch) =>
+      editManifest((manifest) => {
+        const isNew = !isObject(manifest.metadata?.faceMask);
+        const started = isNew ? { enabled: false, ...patch } : patch;
+        return mergeAtPointer(manifest, '/metadata/faceMask', started);
+      }),
+
+    setGameConfig: (patch) =>
+      editManifest((manifest) =>
+        isObject(manifest.game) ? mergeAtPointer(manifest, '/game', patch) : undefined,
+      ),
+
+    setGameUiConfig: (patch) =>
+      editManifest((manifest) =>
+        isObject(manifest.game) ? mergeAtPointer(manifest, '/game/ui', patch) : undefined,
+      ),
+
+    selectAsset: (selectedAssetId) => set({ selectedAssetId }),
+
+    addAsset: (asset) =>
+      edit((project) => ({ ...project, assets: [...project.assets, normaliseLutAsset(asset)] })),
+
+    duplicateAsset: (id) => {
+      const { project } = get();
+      const asset = findAsset(id);
+      if (!project || !asset) return null;
+      const duplicate = withDuplicate(project, asset);
+      edit(() => duplicate.project);
+      return duplicate.id;
+    },
+
+    removeAsset: (id) => {
+      const { project, selectedAssetId } = get();
+      const asset = findAsset(id);
+      if (!project || !asset) return;
+      commit({
+        project: { ...withoutAsset(project, asset), modified: Date.now() },
+        selectedAssetId: selectedAssetId === id ? null : selectedAssetId,
+        isDirty: true,
+      });
+    },
+
+    renameShaderFile: (id, fileName) => {
+      const { project } = get();
+      const renamed = renameShader(project, findAsset(id), fileName);
+      edit(() => renamed.project);
+      return renamed.answer;
+    },
+
+    setAssetText: (id, text) =>
+      editAsset(id, (asset) => {
+        const data = new TextEncoder().encode(text);
+        return { ...asset, data, metadata: { ...asset.metadata, fileSize: data.byteLength } };
+      }),
+
+    setAssetVisibility: (id, visible) => editAsset(id, (asset) => ({ ...asset, visible })),
+
+    bakeAssetCenterOffset: (id, centerOffset) => {
+      if (!findAsset(id)?.autoRecenter) return;
+      editAsset(id, (asset) => ({ ...asset, centerOffset, autoRecenter: false }), unmarked);
+    },
+
+    setAssetTransform: (id, patch) =>
+      editAsset(id, (asset) => ({
+        ...asset,
+        transform: { ...newTransform, ...asset.transform, ...patch },
+      })),
+
+    setAssetAnimationState: (id, patch) =>
+      editAsset(
+        id,
+        (asset) => ({
+          ...asset,
+          animationState: { ...newAnimationState, ...asset.animationState, ...patch },
+        }),
+        unmarked,
+      ),
+
+    setAssetAnimationConfig: (id, patch) =>
+      editAsset(id, (asset) => ({
+        ...asset,
+        animationConfig: { ...newAnimationConfig, ...asset.animationConfig, ...patch },
+      })),
+
+    setAssetSpringBoneConfig: (id, config) =>
+      editAsset(
+        id,
+        (asset) => ({ ...asset, springBoneConfig: config?.chains?.length ? config : undefined }),
+        { stamps: false },
+      ),
+
+    setAssetPhysicsConfig: (id, config) =>
+      editAsset(id, (asset) => ({
+        ...asset,
+        physicsConfig: config ? copyPhysics(config) : undefined,
+      })),
+
+    setAssetGameWorld: (id, isInWorld) => {
+      const asset = findAsset(id);
+      editManifest((manifest) => asset && setGameWorldByFile(manifest, asset, isInWorld));
+    },
+
+    setAssetHeadAnchor: (id, anchor) => {
+      const asset = findAsset(id);
+      editManifest((manifest) => asset && setHeadAnchorByFile(manifest, asset, anchor));
+    },
+
+    undo: () => {
+      const { project } = get();
+      if (project) restore(history.undo(project));
+    },
+
+    redo: () => {
+      const { project } = get();
+      if (project) restore(history.redo(project));
+    },
+
+    canUndo: () => history.canUndo,
+    canRedo: () => history.canRedo,
+  };
+});

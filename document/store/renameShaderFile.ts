@@ -1,0 +1,58 @@
+import { normaliseFilePath, rewriteShaderFileRefs } from '../manifest/shaderFileRefs';
+import type { ProjectAsset, ProjectRecord } from '../projectRecord';
+
+export type ShaderFileName =
+  { readonly ok: true; readonly fileName: string } | { readonly ok: false; readonly error: string };
+
+export function validateShaderFileName(requested: string): ShaderFileName {
+  const name = requested.trim();
+  if (name === '') return refuse('Enter a filename.');
+  if (/[/\\]/.test(name)) {
+    return refuse('Enter the filename only; Studio keeps it in its current folder.');
+  }
+  const fileName = /\.frag$/i.test(name) ? name : `${name}.frag`;
+  return /^[a-z0-9][a-z0-9._-]*\.frag$/i.test(fileName)
+    ? { ok: true, fileName }
+    : refuse('Use letters, numbers, dots, hyphens or underscores, ending in .frag.');
+}
+
+/** Renames the file in its folder, and every mention of it in the manifest. */
+export function renameShader(
+  project: ProjectRecord | null,
+  asset: ProjectAsset | undefined,
+  requested: string,
+): { readonly answer: ShaderFileName; readonly project?: ProjectRecord } {
+  if (!project || asset?.type !== 'shader') {
+    return { answer: refuse('That shader file is no longer in the project.') };
+  }
+  const answer = validateShaderFileName(requested);
+  if (!answer.ok) return { answer };
+
+  const oldPath = normaliseFilePath(asset.originalPath || `shaders/${asset.name}`);
+  const newPath = (/^.*\//.exec(oldPath)?.[0] ?? 'shaders/') + answer.fileName;
+  const others = project.assets.filter((other) => other !== asset);
+  const otherPaths = new Set(
+    others.map(({ originalPath, name }) => normaliseFilePath(originalPath || `assets/${name}`)),
+  );
+  const isTaken = [...otherPaths].some((path) => path.toLowerCase() === newPath.toLowerCase());
+  if (isTaken) return { answer: refuse(`A file already ships as ${newPath}.`) };
+
+  const renamed = { ...asset, name: answer.fileName, originalPath: newPath };
+  return {
+    answer,
+    project: {
+      ...project,
+      assets: project.assets.map((other) => (other === asset ? renamed : other)),
+      manifest: rewriteShaderFileRefs(project.manifest, {
+        oldPath,
+        oldName: asset.name,
+        newPath,
+        otherPaths,
+      }),
+    },
+  };
+}
+
+function refuse(error: string): ShaderFileName {
+  return { ok: false, error };
+}

@@ -1,0 +1,3 @@
+/** Base address of the maker's console service; request paths are appended to it as they are. */
+export const consoleBaseUrl =
+  process.env.KELVRA_CONSOLE_API || 'https://console.kelvra.example/api/v1';

@@ -1,0 +1,22 @@
+import { asBytes, asOptionalBytes } from '../bytes';
+import { handle, sendTo } from '../ipc';
+import { writeDeliverables } from './writeDeliverables';
+
+export function registerExportHandlers(): void {
+  handle('export:writeDeliverables', (event, request) =>
+    writeDeliverables(
+      {
+        ...request,
+        filter: asBytes(request.filter),
+        masterWebm: asOptionalBytes(request.masterWebm),
+        posterPng: asOptionalBytes(request.posterPng),
+      },
+      (progress) =>
+        sendTo(event.sender, 'export:progress', {
+          ...progress,
+          jobId: request.jobId,
+          value: Math.min(1, Math.max(0, progress.value)),
+        }),
+    ),
+  );
+}

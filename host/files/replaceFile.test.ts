@@ -1,0 +1,37 @@
+import { chmod, mkdtemp, readdir, readFile, rm, stat, symlink, writeFile } from 'node:fs/promises';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { afterEach, beforeEach, expect, test } from 'vitest';
+import { replaceFile } from './replaceFile';
+
+let folder: string;
+beforeEach(async () => {
+  folder = await mkdtemp(join(tmpdir(), 'kelvra-test-'));
+});
+afterEach(() => rm(folder, { recursive: true }));
+
+test('creates a file, even an empty one, and leaves nothing else', async () => {
+  await replaceFile(join(folder, 'new.kelvraproj'), new Uint8Array());
+  expect(await readdir(folder)).toEqual(['new.kelvraproj']);
+  expect(await readFile(join(folder, 'new.kelvraproj'))).toHaveLength(0);
+});
+
+test('keeps a replaced file’s permissions and the link it was reached by', async () => {
+  const file = join(folder, 'real');
+  const link = join(folder, 'link');
+  await writeFile(file, 'the old and longer text');
+  await chmod(file, 0o640);
+  await symlink('real', link);
+  await replaceFile(link, Buffer.from('new'));
+  expect(await readFile(file, 'utf8')).toBe('new');
+  expect((await stat(file)).mode & 0o777).toBe(0o640);
+  expect((await readdir(folder)).sort()).toEqual(['link', 'real']);
+  expect(await readFile(link, 'utf8')).toBe('new');
+});
+
+test('fails with the system’s error where nothing can be written', async () => {
+  await expect(replaceFile(join(folder, 'none', 'file'), Buffer.from('x'))).rejects.toThrow(
+    'ENOENT',
+  );
+  await expect(replaceFile(folder, Buffer.from('x'))).rejects.toThrow('EISDIR');
+});

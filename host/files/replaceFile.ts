@@ -1,0 +1,48 @@
+import { randomUUID } from 'node:crypto';
+import { constants } from 'node:fs';
+import { access, open, realpath, rename, rm, stat, writeFile } from 'node:fs/promises';
+import { dirname, join } from 'node:path';
+
+/**
+ * Gives a file new content, creating it when it is missing. The old content stays whole until the
+ * new one is safely on disk, so a full disk or a crash never costs the author both.
+ */
+export async function replaceFile(path: string, bytes: Uint8Array): Promise<void> {
+  const target = await realpath(path).catch(ifMissing(path));
+  const old = await stat(target).catch(ifMissing(undefined));
+  if (old) await access(target, constants.W_OK);
+  if (old && !old.isFile()) return writeFile(target, bytes);
+
+  const draft = join(dirname(target), `.kelvra-${randomUUID()}.tmp`);
+  try {
+    await writeFlushed(draft, bytes, old?.mode);
+    await rename(draft, target);
+  } catch (error) {
+    await rm(draft, { force: true }).catch(() => {});
+    // A folder may refuse new files and still hold one that is ours to write.
+    if (old && isRefusal(error)) return writeFile(target, bytes);
+    throw error;
+  }
+}
+
+async function writeFlushed(path: string, bytes: Uint8Array, mode?: number): Promise<void> {
+  const file = await open(path, 'wx');
+  try {
+    if (mode !== undefined) await file.chmod(mode & 0o777);
+    await file.writeFile(bytes);
+    await file.sync();
+  } finally {
+    await file.close();
+  }
+}
+
+function ifMissing<Value>(value: Value): (error: NodeJS.ErrnoException) => Value {
+  return (error) => {
+    if (error.code === 'ENOENT') return value;
+    throw error;
+  };
+}
+
+function isRefusal(error: unknown): boolean {
+  return ['EACCES', 'EPERM'].includes((error as NodeJS.ErrnoException).code ?? '');
+}

@@ -1,0 +1,66 @@
+import { app, BrowserWindow } from 'electron';
+import { appIcon } from './appIcon';
+import { stopLivePreview, stopMcpBridge } from './backgroundServers';
+import { guardQuit, registerCloseGuard } from './closeGuard';
+import { registerExportHandlers } from './export/register';
+import { registerFbxHandlers } from './fbx/register';
+import { registerFileHandlers } from './files/register';
+import { bringMainWindowForward, createMainWindow } from './mainWindow';
+import { buildApplicationMenu } from './menu';
+import { limitPermissions } from './permissions';
+import { registerPreviewWindow } from './previewWindow';
+import { declarePageScheme, serveShippedFiles } from './shippedFiles';
+import { answerUnfilledChannels } from './unfilledChannels';
+import { registerUpdateHandlers, startAutoUpdater } from './updates/register';
+import { registerVideoHandlers } from './video/register';
+
+const applicationId = 'com.kelvra.studio';
+
+if (app.requestSingleInstanceLock()) startProgram();
+else app.quit();
+
+function startProgram(): void {
+  app.on('second-instance', bringMainWindowForward);
+  declarePageScheme();
+  registerPreviewWindow();
+  registerCloseGuard();
+  registerFileHandlers();
+  registerVideoHandlers();
+  registerExportHandlers();
+  registerFbxHandlers();
+  app.on('before-quit', guardQuit);
+  app.on('will-quit', () => {
+    void stopMcpBridge().then(() => stopLivePreview());
+  });
+  app.on('window-all-closed', () => {
+    if (process.platform !== 'darwin') app.quit();
+  });
+  app.whenReady().then(openProgram, (error: unknown) => {
+    console.error('[Main] The program could not start:', error);
+    app.exit(1);
+  });
+}
+
+async function openProgram(): Promise<void> {
+  await identifyProgram();
+  serveShippedFiles();
+  limitPermissions();
+  registerUpdateHandlers();
+  answerUnfilledChannels();
+  buildApplicationMenu();
+  createMainWindow();
+  void startAutoUpdater();
+  app.on('activate', () => {
+    if (BrowserWindow.getAllWindows().length === 0) createMainWindow();
+  });
+}
+
+async function identifyProgram(): Promise<void> {
+  if (process.platform === 'darwin') {
+    app.setActivationPolicy('regular');
+    await app.dock?.show();
+    if (appIcon) app.dock?.setIcon(appIcon);
+  } else if (process.platform === 'win32' && !('PORTABLE_EXECUTABLE_FILE' in process.env)) {
+    app.setAppUserModelId(applicationId);
+  }
+}

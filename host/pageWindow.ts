@@ -1,0 +1,38 @@
+import { join } from 'node:path';
+import { BrowserWindow, type BrowserWindowConstructorOptions } from 'electron';
+import { appIcon } from './appIcon';
+import { isOwnPage, pageAddress } from './pageAddress';
+
+/** A hidden window for the program's page, which reaches the system only through the bridge. */
+export function createPageWindow(
+  options: BrowserWindowConstructorOptions,
+  backgroundThrottling = true,
+): BrowserWindow {
+  const window = new BrowserWindow({
+    ...options,
+    show: false,
+    icon: appIcon,
+    webPreferences: {
+      preload: join(import.meta.dirname, 'preload.cjs'),
+      contextIsolation: true,
+      nodeIntegration: false,
+      // The bridge loads the engine library into the page's process.
+      sandbox: false,
+      backgroundThrottling,
+    },
+  });
+  window.webContents.setWindowOpenHandler(() => ({ action: 'deny' }));
+  window.webContents.on('will-navigate', (event) => {
+    if (!isOwnPage(event.url)) event.preventDefault();
+  });
+  window.once('ready-to-show', () => {
+    if (!window.isDestroyed()) window.show();
+  });
+  return window;
+}
+
+export function loadPage(window: BrowserWindow, view?: string): void {
+  window.loadURL(pageAddress(view)).catch((error: unknown) => {
+    if (!window.isDestroyed()) console.error('[Main] The page could not be loaded:', error);
+  });
+}

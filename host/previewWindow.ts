@@ -1,0 +1,71 @@
+import type { BrowserWindow } from 'electron';
+import type { PreviewWindowState } from '../bridge/hostRecords';
+import { handle, onMessage, sendTo } from './ipc';
+import { createPageWindow, loadPage } from './pageWindow';
+import { getMainPage } from './windows';
+
+const previewWindowSize = { width: 420, height: 760, minWidth: 240, minHeight: 360 };
+
+let previewWindow: BrowserWindow | null = null;
+/** Outlives the window, but not the program. */
+let previewAlwaysOnTop = true;
+
+export function registerPreviewWindow(): void {
+  handle('preview:open', () => {
+    openPreviewWindow();
+    return previewState(true);
+  });
+  handle('preview:close', () => {
+    openWindow()?.close();
+    return previewState(false);
+  });
+  handle('preview:setAlwaysOnTop', (_event, pinned) => {
+    previewAlwaysOnTop = Boolean(pinned);
+    const window = openWindow();
+    if (window) applyPin(window);
+    return previewState();
+  });
+  handle('preview:getState', () => previewState());
+  onMessage('preview:pushState', (_event, state) =>
+    sendTo(openWindow()?.webContents, 'preview:state', state),
+  );
+}
+
+export function openPreviewWindow(): void {
+  const open = openWindow();
+  if (open) {
+    open.focus();
+    return;
+  }
+  const window = createPageWindow({
+    ...previewWindowSize,
+    title: 'Preview',
+    backgroundColor: '#000000',
+    alwaysOnTop: previewAlwaysOnTop,
+  });
+  previewWindow = window;
+  if (previewAlwaysOnTop) applyPin(window);
+  // Also after a reload: the fresh page has no state until the editor pushes it.
+  window.webContents.on('did-finish-load', () => {
+    sendTo(getMainPage(), 'preview:windowState', previewState(true));
+    sendTo(getMainPage(), 'preview:requestState');
+  });
+  window.on('closed', () => {
+    if (previewWindow === window) previewWindow = null;
+    sendTo(getMainPage(), 'preview:windowState', previewState());
+  });
+  loadPage(window, 'preview');
+}
+
+function openWindow(): BrowserWindow | null {
+  return previewWindow && !previewWindow.isDestroyed() ? previewWindow : null;
+}
+
+function previewState(open = openWindow() !== null): PreviewWindowState {
+  return { open, alwaysOnTop: previewAlwaysOnTop };
+}
+
+function applyPin(window: BrowserWindow): void {
+  window.setAlwaysOnTop(previewAlwaysOnTop, 'floating');
+  window.setVisibleOnAllWorkspaces(previewAlwaysOnTop, { visibleOnFullScreen: true });
+}

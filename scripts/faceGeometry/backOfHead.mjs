@@ -1,0 +1,123 @@
+/**
+ * Designs the part of the head that the published face mesh lacks: forehead, crown, sides and back.
+ * One curve leaves each vertex of the face's rim, passes through the sections below and ends at the
+ * back; loops of vertices are laid across the curves, each with fewer than the one before.
+ */
+import { CatmullRomCurve3, Vector3 } from 'three';
+
+/** @typedef {import('./readFaceMesh.mjs').FaceMesh} FaceMesh */
+
+/** Outlines through the skull, in centimetres; top and bottom lie on the midline. */
+const sections = [
+  { top: [12.7, 2.3], side: [7.75, 0.3, -4.6], bottom: [-8.6, 1.2] },
+  { top: [15.2, -4.3], side: [7.8, 2.2, -7.6], bottom: [-7, -4.4] },
+  { top: [13.4, -10.8], side: [6.9, 4, -11.2], bottom: [-4.2, -9.8] },
+  { top: [10, -13.7], side: [4.4, 5, -13.8], bottom: [0.2, -13.3] },
+];
+
+/** The two rearmost vertices, between which the last loop closes. */
+const back = [new Vector3(1.457411, 5.701516, -14.818726), new Vector3(-1.727803, 5.701516, -14.818726)];
+
+/** `at` counts sections from the rim (0) to the back (5). */
+const loops = [
+  { at: 0.5, vertices: 36 },
+  { at: 1, vertices: 36 },
+  { at: 1.4, vertices: 32 },
+  { at: 1.8, vertices: 28 },
+  { at: 2.25, vertices: 24 },
+  { at: 2.7, vertices: 20 },
+  { at: 3.2, vertices: 14 },
+  { at: 3.75, vertices: 10 },
+  { at: 4.4, vertices: 5 },
+];
+
+/** The rim of the face, from the top towards +X. */
+const rim = [
+  10, 338, 297, 332, 284, 251, 389, 356, 454, 323, 361, 288, 397, 365, 379, 378, 400, 377, 152, 148,
+  176, 149, 150, 136, 172, 58, 132, 93, 234, 127, 162, 21, 54, 103, 67, 109,
+];
+
+/**
+ * @param {typeof sections[number]} section
+ * @param {number} turn 0 at the top, a quarter at +X
+ */
+function outlinePoint({ top, side, bottom }, turn) {
+  const up = Math.cos(turn * 2 * Math.PI);
+  const [x = 0, y = 0, z = 0] = side;
+  const [endY = 0, endZ = 0] = up > 0 ? top : bottom;
+  return new Vector3(
+    x * Math.sin(turn * 2 * Math.PI),
+    y + (endY - y) * Math.abs(up),
+    z + (endZ - z) * up * up,
+  );
+}
+
+/**
+ * The curve from one rim vertex to the back. A point within the face before it and one beyond the
+ * back after it make the head's surface run on smoothly at both ends.
+ * @param {FaceMesh} face
+ * @param {number} place of the vertex along the rim
+ */
+function curveToBack(face, place) {
+  const turn = place / rim.length;
+  const start = rim[place] ?? 0;
+  const within = face.triangles
+    .filter((triangle) => triangle.includes(start))
+    .flat()
+    .filter((vertex) => !rim.includes(vertex))
+    .map((vertex) => new Vector3(...(face.vertices[vertex] ?? [])));
+  const inner = within.reduce((sum, point) => sum.add(point), new Vector3()).divideScalar(within.length);
+  const end = new Vector3().lerpVectors(back[1], back[0], 0.5 + Math.sin(turn * 2 * Math.PI) / 2);
+  return new CatmullRomCurve3([
+    inner,
+    new Vector3(...(face.vertices[start] ?? [])),
+    ...sections.map((section) => outlinePoint(section, turn)),
+    end,
+    outlinePoint(sections[3], turn + 0.5),
+  ]);
+}
+
+/**
+ * Fills the band between two closed loops, always across the shorter diagonal.
+ * @param {readonly Vector3[]} points
+ * @param {readonly number[]} outer
+ * @param {readonly number[]} inner
+ */
+function fillBand(points, outer, inner) {
+  /** @type {(loop: readonly number[], step: number) => number} */
+  const vertex = (loop, step) => loop[step % loop.length] ?? 0;
+  /** @type {(a: number, b: number) => number} */
+  const distance = (a, b) => points[a]?.distanceTo(points[b] ?? new Vector3()) ?? 0;
+  const triangles = [];
+  for (let o = 0, i = 0; o < outer.length || i < inner.length; ) {
+    const [a, nextA] = [vertex(outer, o), vertex(outer, o + 1)];
+    const [b, nextB] = [vertex(inner, i), vertex(inner, i + 1)];
+    const goOuter =
+      i === inner.length || (o < outer.length && distance(nextA, b) < distance(a, nextB));
+    triangles.push(goOuter ? [a, nextA, b] : [a, nextB, b]);
+    if (goOuter) o++;
+    else i++;
+  }
+  return triangles;
+}
+
+/** @param {FaceMesh} face */
+export function buildBackOfHead(face) {
+  const curves = rim.map((_, place) => curveToBack(face, place));
+  const points = face.vertices.map((vertex) => new Vector3(...vertex));
+  const rings = [rim];
+  /** @param {readonly Vector3[]} loop */
+  const addRing = (loop) => {
+    rings.push(loop.map((_, i) => points.length + i));
+    points.push(...loop);
+  };
+  for (const { at, vertices } of loops) {
+    const across = curves.map((curve) => curve.getPoint((at + 1) / 7));
+    const isFirst = rings.length === 1;
+    const outline = new CatmullRomCurve3(across, true);
+    addRing(isFirst ? across : outline.getSpacedPoints(vertices).slice(0, -1));
+  }
+  addRing(back);
+  const triangles = rings.slice(1).flatMap((ring, i) => fillBand(points, rings[i] ?? [], ring));
+  return { vertices: points.slice(468).map((p) => p.toArray()), triangles };
+}
