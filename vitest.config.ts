@@ -1,3 +1,4 @@
+import { fileURLToPath } from 'node:url';
 import react from '@vitejs/plugin-react';
 import { playwright } from '@vitest/browser-playwright';
 import { defineConfig } from 'vitest/config';
@@ -6,11 +7,17 @@ import { findProgram } from './scripts/systemPrograms.mjs';
 // Tests encrypt with a key of their own, so they never depend on the local one.
 const define = { __KELVRA_PACKAGE_KEY__: JSON.stringify('0123456789abcdef0123456789abcdef') };
 
+// The real module starts a download when plain Node imports it.
+const resolve = {
+  alias: { electron: fileURLToPath(new URL('platform/desktop/electron.ts', import.meta.url)) },
+};
+
 export default defineConfig({
   test: {
     projects: [
       {
         define,
+        resolve,
         test: {
           name: 'node',
           environment: 'node',
@@ -21,6 +28,20 @@ export default defineConfig({
       {
         define,
         plugins: [react()],
+        // Found late, a dependency would make Vite bundle anew in mid-run and load React twice.
+        optimizeDeps: {
+          include: [
+            'react',
+            'react-dom',
+            'react-dom/client',
+            'react/jsx-runtime',
+            'react/jsx-dev-runtime',
+            'zustand',
+            'lucide-react',
+            'fflate',
+            'three',
+          ],
+        },
         test: {
           name: 'browser',
           include: ['**/*.browser.test.{ts,tsx}'],

@@ -1,0 +1,15 @@
+import { type ShortcutDefinition, ShortcutRegistry } from './ShortcutRegistry';
+
+/** The one registry of the page. */
+export const shortcutRegistry = new ShortcutRegistry();
+
+/** A shortcut whose main modifier is Command on macOS and Control elsewhere. */
+export function platformShortcut(
+  key: string,
+  handler: () => void,
+  description: string,
+  { shift, alt }: Pick<ShortcutDefinition, 'shift' | 'alt'> = {},
+): ShortcutDefinition {
+  const isMac = navigator.platform.toUpperCase().includes('MAC');
+  return { key, ctrl: !isMac, meta: isMac, shift, alt, description, handler };
+}

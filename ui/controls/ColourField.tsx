@@ -1,0 +1,114 @@
+import { useEffect, useEffectEvent, useRef, useState } from 'react';
+import styles from './ColourField.module.css';
+import { ColourPicker } from './ColourPicker';
+import { classNames } from './classNames';
+import { FieldContext, useFieldControl } from './fieldContext';
+
+interface ColourFieldProps {
+  /** "#rrggbb". */
+  readonly value: string;
+  /** Every live change, and the colour from before when the author cancels. */
+  readonly onChange: (colour: string) => void;
+  /** The author settled on a colour. */
+  readonly onCommit?: (colour: string) => void;
+  /** Colours used before, most recent first. */
+  readonly recents?: readonly string[];
+  readonly label: string;
+  readonly disabled?: boolean;
+  readonly note?: string;
+}
+
+/** A swatch with its code that opens a colour picker. */
+export function ColourField(props: ColourFieldProps) {
+  const { value, onChange, onCommit, recents = [], label, disabled = false, note } = props;
+  const [open, setOpen] = useState(false);
+  const colourBefore = useRef(value);
+  const rootRef = useRef<HTMLDivElement>(null);
+  const swatchRef = useRef<HTMLButtonElement>(null);
+  const field = useFieldControl();
+
+  const toggle = () => {
+    if (disabled) return;
+    colourBefore.current = value;
+    setOpen(!open);
+  };
+  const close = () => {
+    setOpen(false);
+    swatchRef.current?.focus();
+  };
+  const cancel = () => {
+    onChange(colourBefore.current);
+    close();
+  };
+  useOutsidePress(rootRef, open, () => {
+    cancel();
+    // The press itself moves the focus next: to what was pressed, or nowhere.
+    setTimeout(() => {
+      if (document.activeElement === document.body) swatchRef.current?.focus();
+    });
+  });
+
+  return (
+    <div ref={rootRef} className={styles.root}>
+      <div className={classNames(styles.opener, disabled && styles.disabled)}>
+        <button
+          ref={swatchRef}
+          type="button"
+          id={field.id}
+          aria-label={`${label}, ${value}`}
+          aria-describedby={field.describedBy}
+          aria-haspopup="dialog"
+          aria-expanded={open}
+          aria-disabled={disabled || undefined}
+          className={styles.swatch}
+          style={{ backgroundColor: value }}
+          onClick={toggle}
+        />
+        <button
+          type="button"
+          tabIndex={-1}
+          aria-hidden="true"
+          className={styles.chip}
+          onClick={toggle}
+        >
+          {value}
+        </button>
+      </div>
+      {note && <p className={styles.note}>{note}</p>}
+      {open && (
+        // The picker's own controls must not take the name and identity of the field around this one.
+        <FieldContext value={null}>
+          <div className={styles.picker}>
+            <ColourPicker
+              value={value}
+              onChange={onChange}
+              onCommit={() => {
+                onCommit?.(value);
+                close();
+              }}
+              onCancel={cancel}
+              recents={recents}
+            />
+          </div>
+        </FieldContext>
+      )}
+    </div>
+  );
+}
+
+function useOutsidePress(
+  inside: React.RefObject<HTMLElement | null>,
+  active: boolean,
+  onPress: () => void,
+): void {
+  const press = useEffectEvent(onPress);
+  useEffect(() => {
+    if (!active) return;
+    const watch = (event: PointerEvent) => {
+      if (!event.composedPath().includes(inside.current as EventTarget)) press();
+    };
+    // Capturing, because panels may keep their presses to themselves.
+    document.addEventListener('pointerdown', watch, true);
+    return () => document.removeEventListener('pointerdown', watch, true);
+  }, [inside, active]);
+}

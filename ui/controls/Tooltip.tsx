@@ -1,0 +1,65 @@
+import { cloneElement, type ReactElement, useId, useRef, useState } from 'react';
+import { useEscapeDismissal } from '../dismissal';
+import { type AnchorRect, useAnchorRect } from './anchoredPopup';
+import { PopupLayer } from './PopupLayer';
+import styles from './Tooltip.module.css';
+
+export interface TooltipProps {
+  readonly text: string;
+  readonly side?: 'top' | 'bottom';
+  /** The one element that the text describes. */
+  readonly children: ReactElement<{ 'aria-describedby'?: string }>;
+}
+
+const edgeMargin = 100;
+const roomAbove = 56;
+const gap = 8;
+
+function placeTooltip(anchor: AnchorRect, side: 'top' | 'bottom') {
+  const centre = anchor.left + anchor.width / 2;
+  const left = Math.max(Math.min(centre, window.innerWidth - edgeMargin), edgeMargin);
+  return side === 'top' && anchor.top > roomAbove
+    ? { left, bottom: window.innerHeight - anchor.top + gap }
+    : { left, top: anchor.bottom + gap };
+}
+
+/** A short explanation on hover or focus, which assistive technology can read at any time. */
+export function Tooltip({ text, side = 'top', children }: TooltipProps) {
+  const id = useId();
+  const wrapper = useRef<HTMLSpanElement>(null);
+  const [showing, setShowing] = useState(false);
+  const anchor = useAnchorRect(wrapper, showing);
+  const show = () => setShowing(true);
+  const hide = () => setShowing(false);
+  useEscapeDismissal('tooltip', showing, hide);
+
+  return (
+    // biome-ignore lint/a11y/noStaticElementInteractions: only watches the control inside it
+    <span
+      ref={wrapper}
+      className={styles.wrapper}
+      onPointerEnter={show}
+      onPointerLeave={hide}
+      onFocus={show}
+      onBlur={hide}
+    >
+      {cloneElement(children, { 'aria-describedby': id })}
+      {anchor ? (
+        // Not marked as an overlay: the engine's picture would blink at every hover.
+        <PopupLayer
+          id={id}
+          role="tooltip"
+          data-kelvra-overlay={undefined}
+          className={styles.tooltip}
+          style={placeTooltip(anchor, side)}
+        >
+          {text}
+        </PopupLayer>
+      ) : (
+        <span id={id} role="tooltip" className={styles.hidden}>
+          {text}
+        </span>
+      )}
+    </span>
+  );
+}

@@ -1,0 +1,152 @@
+import '../theme/theme.css';
+import { useState } from 'react';
+import { expect, test, vi } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import { DialogCard } from '../modal/DialogCard';
+import { ModalOverlay } from '../modal/ModalOverlay';
+import { mount } from '../testing/mount';
+import { Button } from './Button';
+import { Menu } from './Menu';
+import { Select } from './Select';
+import { Tooltip } from './Tooltip';
+
+const press = userEvent.keyboard;
+const options = ['Apple', 'Banana', 'Cherry', 'Damson'].map((label) => ({
+  value: label.toLowerCase(),
+  label,
+  disabled: label === 'Apple',
+}));
+
+function Fruit({ onChange }: { onChange?: (value: string) => void }) {
+  const [value, setValue] = useState('');
+  const choose = (next: string) => {
+    onChange?.(next);
+    setValue(next);
+  };
+  return <Select aria-label="Fruit" value={value} onChange={choose} options={options} />;
+}
+
+const activeOption = () => {
+  const id = document.activeElement?.getAttribute('aria-activedescendant');
+  return id && document.getElementById(id)?.textContent;
+};
+
+test('a select is driven by keys alone and gives the focus back', async () => {
+  const onChange = vi.fn();
+  mount(
+    <>
+      <Fruit onChange={onChange} />
+      <button type="button">Next</button>
+    </>,
+  );
+  const trigger = page.getByRole('button', { name: 'Fruit' });
+  await press('{Tab}{ArrowDown}');
+  await vi.waitFor(() => expect(activeOption()).toBe('Banana'));
+  await press('{ArrowUp}');
+  expect(activeOption()).toBe('Damson');
+  await press('c{Enter}');
+  await expect.element(trigger).toHaveFocus();
+  await expect.element(trigger).toHaveAccessibleName('Fruit Cherry');
+  expect(onChange).toHaveBeenCalledExactlyOnceWith('cherry');
+
+  await press(' ');
+  await vi.waitFor(() => expect(activeOption()).toBe('Cherry'));
+  await press('{Tab}');
+  await expect.element(page.getByRole('button', { name: 'Next' })).toHaveFocus();
+  expect(page.getByRole('listbox').query()).toBeNull();
+});
+
+test('a list moves with its button when an inner panel scrolls, and flips above it', async () => {
+  const host = mount(
+    <div style={{ position: 'fixed', inset: 0, overflow: 'auto' }}>
+      <div style={{ height: 1500, paddingTop: 750 }}>
+        <Fruit />
+      </div>
+    </div>,
+  );
+  const trigger = page.getByRole('button', { name: 'Fruit' });
+  await userEvent.click(trigger);
+  const edges = () => ({
+    list: page.getByRole('listbox').element().getBoundingClientRect(),
+    button: trigger.element().getBoundingClientRect(),
+  });
+  const above = edges();
+  expect(above.button.top - above.list.bottom).toBeCloseTo(6, 0);
+  host.firstElementChild!.scrollTop = 400;
+  await vi.waitFor(() => {
+    const below = edges();
+    expect(below.button.top).toBeLessThan(above.button.top);
+    expect(below.list.top - below.button.bottom).toBeCloseTo(6, 0);
+  });
+});
+
+test('a menu closes before its action runs, and its trigger can refuse to open it', async () => {
+  const focusedAtSelect: (string | null | undefined)[] = [];
+  const pressRow = vi.fn();
+  mount(
+    // biome-ignore lint/a11y/noStaticElementInteractions: stands for a row around the menu
+    // biome-ignore lint/a11y/useKeyWithClickEvents: as above
+    <div onClick={pressRow}>
+      <Menu
+        label="File"
+        items={[
+          { kind: 'section', label: 'Project' },
+          { value: 'save', label: 'Save', shortcut: 'F1', note: 'unseen' },
+          { value: 'close', label: 'Close' },
+          { value: 'none', label: 'None', disabled: true },
+          { kind: 'footer', label: 'Saved a minute ago.' },
+        ]}
+        onSelect={() => focusedAtSelect.push(document.activeElement?.textContent)}
+      >
+        <Button>File</Button>
+      </Menu>
+      <Menu label="Veto" items={[{ value: 'a', label: 'A' }]} onSelect={() => {}}>
+        <Button onClick={(event) => event.preventDefault()}>Veto</Button>
+      </Menu>
+    </div>,
+  );
+  await press('{Tab}{ArrowUp}');
+  await vi.waitFor(() => expect(activeOption()).toBe('Close'));
+  await expect.element(page.getByRole('menu')).toHaveAccessibleDescription('Saved a minute ago.');
+  await expect
+    .element(page.getByRole('group', { name: 'Project' }).getByRole('menuitem').first())
+    .toHaveTextContent(/^SaveF1$/);
+  await userEvent.click(page.getByRole('menuitem', { name: 'Save' }));
+  expect(focusedAtSelect).toEqual(['File']);
+  expect(pressRow).not.toHaveBeenCalled();
+
+  await userEvent.click(page.getByRole('button', { name: 'Veto' }));
+  expect(page.getByRole('menu').query()).toBeNull();
+});
+
+test('in a dialog, a list lies above it and Tab stays inside; Escape hides a tooltip first', async () => {
+  const onClose = vi.fn();
+  mount(
+    <ModalOverlay onClose={onClose} labelledBy="title">
+      <DialogCard title="Fruit bowl" titleId="title" onClose={onClose}>
+        <Tooltip text="Closes at once">
+          <Button>Done</Button>
+        </Tooltip>
+        <Fruit />
+      </DialogCard>
+    </ModalOverlay>,
+  );
+  await userEvent.click(page.getByRole('button', { name: 'Fruit' }));
+  await userEvent.click(page.getByRole('option', { name: 'Banana' }));
+  await expect.element(page.getByRole('button', { name: 'Fruit Banana' })).toHaveFocus();
+  expect(onClose).not.toHaveBeenCalled();
+
+  await press('{ArrowDown}');
+  await vi.waitFor(() => expect(activeOption()).toBe('Banana'));
+  await press('{Tab}');
+  expect(page.getByRole('dialog').element().contains(document.activeElement)).toBe(true);
+
+  const done = page.getByRole('button', { name: 'Done' });
+  await expect.element(done).toHaveAccessibleDescription('Closes at once');
+  await userEvent.hover(done);
+  await expect.element(page.getByRole('tooltip')).toHaveAttribute('popover');
+  await press('{Escape}');
+  expect(onClose).not.toHaveBeenCalled();
+  await press('{Escape}');
+  expect(onClose).toHaveBeenCalledOnce();
+});

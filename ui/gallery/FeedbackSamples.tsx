@@ -1,0 +1,40 @@
+import { BrandMark } from '../controls/BrandMark';
+import { Button } from '../controls/Button';
+import { EmptyState } from '../controls/EmptyState';
+import { Skeleton } from '../controls/Skeleton';
+import { StatusPill, type StatusTone } from '../controls/StatusPill';
+import styles from './Gallery.module.css';
+import { Samples } from './Samples';
+
+const states: readonly (readonly [StatusTone, string])[] = [
+  ['good', 'Ready to ship'],
+  ['warning', '2 warnings'],
+  ['error', 'Blocked'],
+  ['neutral', 'Not saved'],
+  ['accent', 'Running'],
+];
+
+export function FeedbackSamples() {
+  return (
+    <Samples title="States and placeholders">
+      <div className={styles.column}>
+        {states.map(([tone, text]) => (
+          <StatusPill key={tone} tone={tone}>
+            {text}
+          </StatusPill>
+        ))}
+        <StatusPill shape="tag">Beta</StatusPill>
+      </div>
+      <EmptyState
+        title="No reactions yet"
+        hint="They make the filter answer a blink or a smile."
+        action={<Button>Add a reaction</Button>}
+      />
+      <Skeleton />
+      <div className={styles.column}>
+        <BrandMark size={28} />
+        <BrandMark size={28} lockup />
+      </div>
+    </Samples>
+  );
+}

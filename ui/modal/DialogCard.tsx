@@ -1,0 +1,45 @@
+import type { ReactNode } from 'react';
+import { classNames } from '../controls/classNames';
+import { IconButton } from '../controls/IconButton';
+import styles from './DialogCard.module.css';
+import { UpdateCloseIcon } from './dialogIcons';
+
+interface DialogCardProps {
+  /** In px. */
+  readonly width?: number;
+  /** Above the title: a step counter or a back button. */
+  readonly eyebrow?: ReactNode;
+  readonly title: ReactNode;
+  readonly titleId?: string;
+  readonly subtitle?: ReactNode;
+  readonly onClose: () => void;
+  readonly closeLabel?: string;
+  readonly children?: ReactNode;
+  readonly footer?: ReactNode;
+  /** Keeps the card inside the window by scrolling its body. */
+  readonly scrollBody?: boolean;
+}
+
+/** The frame of a centred dialog. */
+export function DialogCard(props: DialogCardProps) {
+  const { width, eyebrow, title, titleId, subtitle, children, footer } = props;
+  const { onClose, closeLabel = 'Cancel', scrollBody = false } = props;
+  return (
+    <div className={classNames(styles.card, scrollBody && styles.scrolling)} style={{ width }}>
+      <header className={styles.header}>
+        <div className={styles.heading}>
+          {eyebrow && <div className={styles.eyebrow}>{eyebrow}</div>}
+          <h2 id={titleId} className={styles.title}>
+            {title}
+          </h2>
+          {subtitle && <p className={styles.subtitle}>{subtitle}</p>}
+        </div>
+        <IconButton label={closeLabel} onClick={onClose} className={styles.close}>
+          <UpdateCloseIcon />
+        </IconButton>
+      </header>
+      <div className={styles.body}>{children}</div>
+      {footer && <footer className={styles.footer}>{footer}</footer>}
+    </div>
+  );
+}

@@ -1,0 +1,57 @@
+import type { KeyboardEvent, ReactNode } from 'react';
+import styles from './RadioCard.module.css';
+
+interface RadioCardProps {
+  readonly selected: boolean;
+  readonly onSelect: () => void;
+  /** Colour of a dot before the title. */
+  readonly dot?: string;
+  readonly title: ReactNode;
+  readonly body?: ReactNode;
+  /** Shared by the cards of one choice. */
+  readonly name: string;
+}
+
+/** One choice among a few that need a sentence each. */
+export function RadioCard({ selected, onSelect, dot, title, body, name }: RadioCardProps) {
+  return (
+    // biome-ignore lint/a11y/useSemanticElements: a native radio can't hold a title and a text.
+    <button
+      type="button"
+      role="radio"
+      aria-checked={selected}
+      name={name}
+      className={styles.card}
+      onClick={onSelect}
+      onKeyDown={chooseNeighbour}
+    >
+      {dot && <span className={styles.dot} style={{ background: dot }} />}
+      <span className={styles.text}>
+        <span className={styles.title}>{title}</span>
+        {body && <span className={styles.body}>{body}</span>}
+      </span>
+    </button>
+  );
+}
+
+const arrowSteps: Readonly<Record<string, number>> = {
+  ArrowDown: 1,
+  ArrowRight: 1,
+  ArrowUp: -1,
+  ArrowLeft: -1,
+};
+
+/** Arrow keys go round the cards of the same name, as in any radio group. */
+function chooseNeighbour(event: KeyboardEvent<HTMLButtonElement>): void {
+  const step = arrowSteps[event.key];
+  if (!step) return;
+  event.preventDefault();
+  const card = event.currentTarget;
+  const group = card.closest('[role="radiogroup"], [role="dialog"]') ?? document;
+  const cards = [...group.querySelectorAll<HTMLButtonElement>('button[role="radio"]')].filter(
+    ({ name }) => name === card.name,
+  );
+  const next = cards[(cards.indexOf(card) + step + cards.length) % cards.length];
+  next?.focus();
+  next?.click();
+}

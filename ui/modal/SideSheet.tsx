@@ -1,0 +1,37 @@
+import type { ReactNode } from 'react';
+import { IconButton } from '../controls/IconButton';
+import { UpdateCloseIcon } from './dialogIcons';
+import styles from './SideSheet.module.css';
+
+interface SideSheetProps {
+  /** In px. */
+  readonly width?: number;
+  readonly title: ReactNode;
+  readonly titleId?: string;
+  readonly subtitle?: ReactNode;
+  readonly onClose: () => void;
+  readonly children?: ReactNode;
+  readonly footer?: ReactNode;
+}
+
+/** The frame of a full-height sheet at the right edge. */
+export function SideSheet(props: SideSheetProps) {
+  const { width = 520, title, titleId, subtitle, onClose, children, footer } = props;
+  return (
+    <div className={styles.sheet} style={{ width }}>
+      <header className={styles.header}>
+        <div className={styles.heading}>
+          <h2 id={titleId} className={styles.title}>
+            {title}
+          </h2>
+          {subtitle && <p className={styles.subtitle}>{subtitle}</p>}
+        </div>
+        <IconButton label="Close" onClick={onClose} className={styles.close}>
+          <UpdateCloseIcon />
+        </IconButton>
+      </header>
+      <div className={styles.body}>{children}</div>
+      {footer && <footer className={styles.footer}>{footer}</footer>}
+    </div>
+  );
+}

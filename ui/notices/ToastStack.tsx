@@ -1,0 +1,63 @@
+import { X } from 'lucide-react';
+import { icon } from '../icons/icon';
+import styles from './ToastStack.module.css';
+import type { Toast } from './toastRecord';
+import { toastSeverityStyles } from './toastSeverityStyles';
+import { useToastStore } from './toastStore';
+
+const DismissIcon = icon(X, 13);
+
+/** The page's notices, in the corner under the top bar. */
+export function ToastStack() {
+  const { items, clear } = useToastStore();
+  if (items.length === 0) return null;
+  return (
+    <div className={styles.stack}>
+      {items.map((item) => (
+        <ToastCard key={item.id} toast={item} />
+      ))}
+      {items.length > 1 && (
+        <button type="button" className={styles.dismissAll} onClick={clear}>
+          Dismiss all
+        </button>
+      )}
+    </div>
+  );
+}
+
+function ToastCard({ toast }: { readonly toast: Toast }) {
+  const { id, severity, title, detail, count } = toast;
+  const dismiss = useToastStore((store) => store.dismiss);
+  const { Icon, iconColour, frameColour, label } = toastSeverityStyles[severity];
+  return (
+    <div
+      role={severity === 'error' ? 'alert' : 'status'}
+      className={styles.card}
+      style={{ borderColor: frameColour }}
+    >
+      <span className={styles.icon} style={{ color: iconColour }}>
+        <Icon />
+      </span>
+      <div className={styles.text}>
+        <p className={styles.title}>
+          {title}
+          {count > 1 && (
+            <span className={styles.count} title={`Reported ${count} times`}>
+              ×{count}
+            </span>
+          )}
+        </p>
+        {detail && <p className={styles.detail}>{detail}</p>}
+      </div>
+      <button
+        type="button"
+        aria-label="Dismiss"
+        title={`Dismiss ${label.toLowerCase()}`}
+        className={styles.dismiss}
+        onClick={() => dismiss(id)}
+      >
+        <DismissIcon />
+      </button>
+    </div>
+  );
+}

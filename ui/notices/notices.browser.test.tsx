@@ -1,0 +1,46 @@
+import { flushSync } from 'react-dom';
+import { expect, test } from 'vitest';
+import { page } from 'vitest/browser';
+import { mount } from '../testing/mount';
+import { ProgressOverlay } from './ProgressOverlay';
+import { ToastStack } from './ToastStack';
+import { beginProgressTask } from './taskProgress';
+import { toast } from './toast';
+
+test('a stage is on screen before the step after it blocks the page', async () => {
+  mount(<ProgressOverlay />);
+  const task = beginProgressTask('Saving project');
+  let painted = false;
+  requestAnimationFrame(() => {
+    const { port1, port2 } = new MessageChannel();
+    port1.onmessage = () => {
+      painted = true;
+    };
+    port2.postMessage(null);
+  });
+  await task.stage('Writing file', 1.4);
+  expect(painted).toBe(true);
+  const overlay = page.getByRole('status');
+  expect(overlay.element().textContent).toBe('Saving projectWriting file…');
+  task.done();
+  await expect.element(overlay).not.toBeInTheDocument();
+});
+
+test('notices are announced by severity and dismissed one by one or together', async () => {
+  const host = mount(<ToastStack />);
+  const roles = () => [...host.querySelectorAll('[role]')].map((card) => card.getAttribute('role'));
+  flushSync(() => {
+    toast.error('Broken', 'line 1');
+    toast.error('Broken', 'line 1');
+  });
+  await expect.element(page.getByRole('alert')).toHaveTextContent('×2');
+  expect(page.getByText('Dismiss all').elements()).toHaveLength(0);
+  flushSync(() => toast.success('Done'));
+  expect(roles()).toEqual(['alert', 'status']);
+  flushSync(() => toast.error('Also broken'));
+  await page.getByTitle('Dismiss error').first().click();
+  await expect.element(page.getByText('line 1')).not.toBeInTheDocument();
+  flushSync(() => toast.error('Broken again'));
+  await page.getByText('Dismiss all').click();
+  expect(roles()).toEqual([]);
+});
