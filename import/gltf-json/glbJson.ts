@@ -5,11 +5,13 @@ export interface GltfDocument {
   readonly scenes?: readonly { readonly nodes?: readonly number[] }[];
   readonly nodes?: readonly GltfNode[];
   readonly meshes?: readonly GltfMesh[];
-  readonly skins?: readonly { readonly joints?: readonly number[] }[];
+  readonly skins?: readonly GltfSkin[];
   readonly accessors?: readonly GltfAccessor[];
   readonly bufferViews?: readonly GltfBufferView[];
   readonly animations?: readonly GltfAnimation[];
-  readonly materials?: readonly { readonly name?: string }[];
+  readonly images?: readonly GltfImage[];
+  readonly buffers?: readonly GltfBuffer[];
+  readonly materials?: readonly { readonly [member: string]: unknown; readonly name?: string }[];
   readonly extensions?: Readonly<Record<string, unknown>>;
 }
 
@@ -22,6 +24,13 @@ export interface GltfNode {
   readonly translation?: readonly number[];
   readonly rotation?: readonly number[];
   readonly scale?: readonly number[];
+  readonly weights?: readonly number[];
+}
+
+export interface GltfSkin {
+  readonly [member: string]: unknown;
+  readonly joints?: readonly number[];
+  readonly inverseBindMatrices?: number;
 }
 
 export interface GltfMesh {
@@ -46,21 +55,57 @@ export interface GltfAccessor {
   readonly componentType?: number;
   readonly count?: number;
   readonly type?: string;
+  readonly sparse?: {
+    readonly count?: number;
+    readonly indices?: GltfSlice;
+    readonly values?: GltfSlice;
+  };
+}
+
+/** Part of a buffer view, as sparse accessors name it. */
+export interface GltfSlice {
+  readonly [member: string]: unknown;
+  readonly bufferView?: number;
+  readonly byteOffset?: number;
+  readonly componentType?: number;
 }
 
 export interface GltfBufferView {
   readonly [member: string]: unknown;
+  readonly buffer?: number;
   readonly byteOffset?: number;
   readonly byteLength?: number;
   readonly byteStride?: number;
 }
 
+export interface GltfBuffer {
+  readonly [member: string]: unknown;
+  readonly byteLength?: number;
+  readonly uri?: string;
+}
+
+export interface GltfImage {
+  readonly [member: string]: unknown;
+  readonly bufferView?: number;
+}
+
 export interface GltfAnimation {
   readonly [member: string]: unknown;
   readonly name?: string;
-  readonly channels?: readonly {
-    readonly target?: { readonly node?: number; readonly path?: string };
-  }[];
+  readonly channels?: readonly GltfChannel[];
+  readonly samplers?: readonly GltfSampler[];
+}
+
+export interface GltfChannel {
+  readonly [member: string]: unknown;
+  readonly sampler?: number;
+  readonly target?: { readonly node?: number; readonly path?: string };
+}
+
+export interface GltfSampler {
+  readonly [member: string]: unknown;
+  readonly input?: number;
+  readonly output?: number;
 }
 
 export interface JsonReadResult {

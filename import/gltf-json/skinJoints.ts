@@ -1,10 +1,22 @@
-import { fourCharacters, type JsonReadResult, parseGlbJsonChunk, parseGltfJson } from './glbJson';
+import {
+  fourCharacters,
+  type GltfNode,
+  type JsonReadResult,
+  parseGlbJsonChunk,
+  parseGltfJson,
+} from './glbJson';
 
 export interface SkinJoints {
   /** Joint names of all skins, each once, in the order first met. */
   readonly bones: readonly string[];
   readonly error: string | null;
   readonly hasSkins: boolean;
+}
+
+/** The bone name that rigs, chains and manifests use for a node. */
+export function jointName(nodes: readonly GltfNode[], index: number): string {
+  const name: unknown = nodes[index]?.name;
+  return typeof name === 'string' && name !== '' ? name : `Joint_${index}`;
 }
 
 function readDocument(bytes: Uint8Array, extension: string): JsonReadResult {
@@ -21,8 +33,7 @@ export function listSkinJoints(bytes: Uint8Array, extension: string): SkinJoints
   const bones = new Set<string>();
   for (const skin of skins) {
     for (const joint of Array.isArray(skin?.joints) ? skin.joints : []) {
-      const node = nodes[joint];
-      if (node) bones.add(node.name || `Joint_${joint}`);
+      if (nodes[joint]) bones.add(jointName(nodes, joint));
     }
   }
   return { bones: [...bones], error: null, hasSkins: skins.length > 0 };

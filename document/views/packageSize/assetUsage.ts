@@ -1,0 +1,100 @@
+import type { FilterManifest } from '../../filterManifest';
+import { listAssetEntries } from '../../manifest/assetKeys';
+import { fileBaseName, stringOr } from '../../manifest/readers';
+import {
+  isInFolders,
+  manifestReferencedFiles,
+  sequenceFolderPrefixes,
+} from '../../package/referencedFiles';
+import { type FileReference, manifestFileReferences, matchPackagePath } from './fileReferences';
+import type { PackageFileRow } from './packageSizeReport';
+import { type PackageReportRow, packedBytesOf } from './reportRows';
+
+/** Whether and where the manifest uses a file of the package. */
+export interface AssetUsage {
+  readonly assetId: string;
+  readonly used: boolean;
+  readonly usedBy: readonly AssetUser[];
+}
+
+export interface AssetUser {
+  /** The reference as the manifest writes it. */
+  readonly ref: string;
+  readonly label: string;
+  /** Only the file name agrees, so a second file of that name would make it ambiguous. */
+  readonly weak: boolean;
+}
+
+export type AssetUsageMap = ReadonlyMap<string, AssetUsage>;
+
+export function assetUsageMap(
+  manifest: FilterManifest,
+  files: readonly PackageFileRow[],
+): AssetUsageMap {
+  const usersOf = findUsers(manifestFileReferences(manifest));
+  const isReferenced = findReferenced(manifest);
+  return new Map(
+    files.map(({ assetId, name, paths }) => {
+      const users = distinctUsers(paths.flatMap(usersOf));
+      const usedBy =
+        users.length === 0 && paths.some(isReferenced)
+          ? [{ ref: paths[0] ?? name, label: 'The manifest', weak: false }]
+          : users;
+      return [assetId, { assetId, used: usedBy.length > 0, usedBy }];
+    }),
+  );
+}
+
+/** A file that the map doesn't know counts as used: nobody should delete it on a guess. */
+export function isReportRowUsed({ files }: PackageReportRow, usage: AssetUsageMap): boolean {
+  return files.some(({ assetId }) => usage.get(assetId)?.used ?? true);
+}
+
+export function reportRowUsers({ files }: PackageReportRow, usage: AssetUsageMap): AssetUser[] {
+  return distinctUsers(files.flatMap(({ assetId }) => usage.get(assetId)?.usedBy ?? []));
+}
+
+export function unusedReportRows(
+  rows: readonly PackageReportRow[],
+  usage: AssetUsageMap,
+): { readonly rows: readonly PackageReportRow[]; readonly bytes: number } {
+  const unused = rows.filter((row) => !isReportRowUsed(row, usage));
+  return { rows: unused, bytes: packedBytesOf(unused) };
+}
+
+function distinctUsers(users: readonly AssetUser[]): AssetUser[] {
+  const distinct = new Map<string, AssetUser>();
+  for (const user of users) {
+    const key = JSON.stringify([user.ref, user.label]);
+    if (!distinct.has(key)) distinct.set(key, user);
+  }
+  return [...distinct.values()];
+}
+
+/** A path can only match folders and files of its own name, which spares long sequences the rest. */
+function findUsers(references: readonly FileReference[]): (path: string) => AssetUser[] {
+  const folders = references.filter(({ folder }) => folder);
+  const byName = new Map<string, FileReference[]>();
+  for (const reference of references) {
+    if (reference.folder) continue;
+    const name = fileBaseName(reference.ref);
+    byName.set(name, [...(byName.get(name) ?? []), reference]);
+  }
+  const places = new Map(references.map((reference, place) => [reference, place]));
+  return (path) =>
+    [...folders, ...(byName.get(fileBaseName(path)) ?? [])]
+      .sort((a, b) => places.get(a)! - places.get(b)!)
+      .flatMap(({ ref, label, folder }) => {
+        const match = matchPackagePath(ref, path, folder);
+        return match ? [{ ref, label, weak: match === 'weak' }] : [];
+      });
+}
+
+/** Also knows the files that have no label of their own, such as reflection pictures. */
+function findReferenced(manifest: FilterManifest): (path: string) => boolean {
+  const folders = sequenceFolderPrefixes(manifest);
+  const files = listAssetEntries(manifest).map(([, { file }]) => stringOr(file));
+  const names = new Set([...manifestReferencedFiles(manifest), ...files].map(fileBaseName));
+  names.delete('');
+  return (path) => isInFolders(folders, path) || names.has(fileBaseName(path));
+}

@@ -1,0 +1,55 @@
+import { blankGlslComments } from '../../../shader/header/glslText';
+
+export interface TextEdit {
+  readonly start: number;
+  readonly end: number;
+  readonly value: string;
+}
+
+// Strings are matched, too, so that a comment marker inside one stays text.
+const luaStringOrComment =
+  /(["'])(?:\\[\s\S]|(?!\1)[^\\\n])*\1?|(?:--)?\[(=*)\[[\s\S]*?(?:\]\2\]|$)|--[^\n]*/g;
+
+/** Comments become spaces; offsets and line numbers stay. */
+export function blankComments(source: string, language: 'lua' | 'glsl'): string {
+  if (language === 'glsl') return blankGlslComments(source);
+  return source.replace(luaStringOrComment, (text) =>
+    text.startsWith('--') ? text.replace(/[^\r\n]/g, ' ') : text,
+  );
+}
+
+/** Where a shader uses the name as a variable: `uv.x` has nothing to do with a parameter `x`. */
+export function findIdentifierOffsets(
+  source: string,
+  name: string,
+  blanked = blankComments(source, 'glsl'),
+): number[] {
+  if (!/^\w+$/.test(name) || !blanked.includes(name)) return [];
+  const pattern = new RegExp(`(?<!\\w)(?<!\\.\\s*)${name}(?!\\w)`, 'g');
+  return [...blanked.matchAll(pattern)].map(({ index }) => index);
+}
+
+export function renameIdentifier(source: string, from: string, to: string): string {
+  const edits = findIdentifierOffsets(source, from).map((start) => ({
+    start,
+    end: start + from.length,
+    value: to,
+  }));
+  return applyTextEdits(source, edits);
+}
+
+/** The edits must not overlap. */
+export function applyTextEdits(text: string, edits: readonly TextEdit[]): string {
+  let edited = '';
+  let position = 0;
+  for (const { start, end, value } of edits.toSorted((a, b) => a.start - b.start)) {
+    edited += text.slice(position, start) + value;
+    position = end;
+  }
+  return edited + text.slice(position);
+}
+
+/** Counts from 1. */
+export function lineNumberAt(text: string, offset: number): number {
+  return text.slice(0, offset).split('\n').length;
+}

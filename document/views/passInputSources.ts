@@ -1,0 +1,14 @@
+import type { ChainPass, PassInputType } from '../filterManifest';
+import { asList, asObject } from '../manifest/readers';
+
+/** What a pass reads through its inputs of the given types. */
+export function passInputSources(
+  pass: ChainPass,
+  types: readonly PassInputType[] = ['asset', 'sequence'],
+): string[] {
+  return asList(pass.inputs)
+    .map(asObject)
+    .filter(({ type }) => types.includes(type as PassInputType))
+    .map(({ source }) => source)
+    .filter((source) => typeof source === 'string');
+}

@@ -1,0 +1,73 @@
+import {
+  asObject,
+  fileBaseName,
+  fileStem,
+  nonEmptyStringOr,
+  ownMember,
+  stringOr,
+} from '../../manifest/readers';
+import { humanizeId } from '../humanizeId';
+import { error, fixed, type LayerIssue, type LayerStackRow, noIssues } from '../layerStackRow';
+import { exists, isHairPass, type StackParts } from './stackParts';
+
+/** Stands for the passes that draw the background, too. */
+export function backgroundRow(parts: StackParts): LayerStackRow[] {
+  if (!exists(parts.metadata.backgroundSegmentation)) return [];
+  const block = asObject(parts.metadata.backgroundSegmentation);
+  const mode = stringOr(block.mode, 'blur');
+  const media = stringOr(block.backgroundImage) || stringOr(block.backgroundSequence);
+  const entry = ownMember(parts.manifest.assets, parts.backgroundAsset ?? '');
+  const passes = parts.passes.filter(
+    (sorted) => parts.backgroundPassIds.has(sorted.pass.id) && !isHairPass(sorted),
+  );
+  return [
+    {
+      id: 'meta:backgroundSegmentation',
+      group: 'background',
+      depth: 0,
+      ...describeBackground(mode, media),
+      kind: 'background',
+      source: {
+        kind: 'metadata',
+        path: '/metadata/backgroundSegmentation',
+        also: passes.length > 0 ? passes.map(({ index }) => `/chain/passes/${index}`) : undefined,
+      },
+      reorder: fixed('The background stage runs first, under everything you add.'),
+      enabled: block.enabled !== false,
+      issues: backgroundIssues(mode, media, parts.backgroundAsset),
+      preview:
+        nonEmptyStringOr(ownMember(entry, 'file'), undefined) ??
+        nonEmptyStringOr(ownMember(entry, 'folder'), undefined) ??
+        (media || undefined),
+    },
+  ];
+}
+
+function describeBackground(
+  mode: string,
+  media: string,
+): Pick<LayerStackRow, 'title' | 'subtitle'> {
+  if (mode === 'blur') return { title: 'Background blur', subtitle: 'Background · blur' };
+  if (mode === 'custom') {
+    return { title: 'Background shader', subtitle: 'Background · written in GLSL' };
+  }
+  return {
+    title: media ? humanizeId(fileStem(media)) : 'Backdrop',
+    subtitle: `Background · ${fileBaseName(media) || 'nothing chosen'}`,
+  };
+}
+
+function backgroundIssues(
+  mode: string,
+  media: string,
+  asset: string | undefined,
+): readonly LayerIssue[] {
+  if (media) {
+    return asset === undefined
+      ? [error(`Background references a missing asset: ${media}`)]
+      : noIssues;
+  }
+  return mode === 'replace' || mode === 'replaceSequence'
+    ? [error(`Background mode ${mode} names no asset`)]
+    : noIssues;
+}

@@ -1,0 +1,71 @@
+import { anchorPresetId, FACE_ANCHOR_PRESETS } from '../../../scene/geometry/faceAnchorPresets';
+import type { JsonObject } from '../../filterManifest';
+import { joinPointer } from '../../manifest/pointer';
+import { asObject, fileStem, finiteOr, stringOr } from '../../manifest/readers';
+import { humanizeId } from '../humanizeId';
+import { error, fixed, type LayerStackRow, noIssues, type ReorderRule } from '../layerStackRow';
+import type { StackParts } from './stackParts';
+import { holderSubtitle, isHolderEnabled } from './textRows';
+
+const holderId = 'models';
+const holderOrder = fixed(
+  'The 3D stage is fixed between the hand surface and the post-3D shaders.',
+);
+const renderOrder: ReorderRule = { kind: 'renderOrder', parentId: holderId };
+
+/** The 3D model layer with its models, the highest `renderOrder` first. */
+export function modelRows(parts: StackParts): LayerStackRow[] {
+  const models = parts.assets
+    .filter(([, entry]) => entry.type === 'model3d')
+    .sort(([, a], [, b]) => finiteOr(b.renderOrder, 0) - finiteOr(a.renderOrder, 0))
+    .map(([key, entry]) => modelRow(parts, key, entry));
+  return models.length > 0 || parts.metadata.modelLayer === true
+    ? [holderRow(models), ...models]
+    : [];
+}
+
+function holderRow(models: readonly LayerStackRow[]): LayerStackRow {
+  return {
+    id: holderId,
+    group: 'faces-and-hands',
+    depth: 0,
+    title: '3D model layer',
+    subtitle: holderSubtitle(models.length, 'object'),
+    kind: 'model',
+    source: { kind: 'block', path: '/assets', also: models.map(({ source }) => source.path) },
+    reorder: holderOrder,
+    enabled: isHolderEnabled(models),
+    issues: noIssues,
+    childCount: models.length,
+  };
+}
+
+function modelRow(parts: StackParts, key: string, entry: JsonObject): LayerStackRow {
+  const file = stringOr(entry.file);
+  return {
+    id: `asset:${key}`,
+    group: 'faces-and-hands',
+    parentId: holderId,
+    depth: 1,
+    title: (file && parts.fileNames.get(file)) || humanizeId(file ? fileStem(file) : key),
+    subtitle: modelPlace(entry),
+    kind: 'model',
+    source: { kind: 'asset', path: joinPointer('/assets', key), ref: key },
+    reorder: renderOrder,
+    enabled: entry.enabled !== false,
+    issues: file ? noIssues : [error('Model asset has no file')],
+    preview: file || stringOr(entry.folder, undefined),
+  };
+}
+
+function modelPlace({ gameWorld, headAnchor, faceAnchor }: JsonObject): string {
+  if (gameWorld === true) {
+    return asObject(headAnchor).enabled === true ? 'Head-anchored · game world' : 'Game world';
+  }
+  const presetId = anchorPresetId(faceAnchor);
+  const preset = FACE_ANCHOR_PRESETS.find(({ id }) => id === presetId);
+  if (preset) return `Pinned · ${preset.label.toLowerCase()}`;
+  return faceAnchor === 'canonical'
+    ? 'Face-anchored · canonical origin'
+    : 'Face-anchored · nose bridge';
+}

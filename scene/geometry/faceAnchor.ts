@@ -1,0 +1,76 @@
+import type { JsonObject, Vec3 } from '../../document/filterManifest';
+import { asList, asObject, isObject } from '../../document/manifest/readers';
+import {
+  type AnchorFrame,
+  presetAnchorFrame,
+  triangleAnchorFrame,
+  vertexAnchorFrame,
+} from './anchorFrames';
+import { anchorPresetId } from './faceAnchorPresets';
+
+/** Pins a model to a point of the face. */
+export interface FacePoint extends JsonObject {
+  /** Wins over `triangle`, which wins over `vertex`. */
+  readonly preset?: string;
+  readonly triangle?: { readonly index: number; readonly bary?: readonly number[] };
+  readonly vertex?: number;
+  /** Added to the model's own place within the pin. */
+  readonly offset?: { readonly position?: Vec3; readonly rotation?: Vec3 };
+  readonly orientation?: string;
+  readonly follow?: boolean;
+  readonly glue?: boolean;
+  readonly glueLift?: number;
+  readonly glueHug?: number;
+}
+
+/** A model entry's `faceAnchor`: "canonical" is the head centre, none the nose tip. */
+export type FaceAnchor = 'canonical' | FacePoint | undefined;
+
+export interface AnchorOffsets {
+  readonly position: Vec3;
+  readonly rotation: Vec3;
+}
+
+/** The point an anchor names, or none when it names no valid one. */
+export function resolveAnchorFrame(anchor: unknown): AnchorFrame | undefined {
+  const { triangle, vertex } = asObject(anchor);
+  const preset = anchorPresetId(anchor);
+  if (preset) return presetAnchorFrame(preset);
+  if (isObject(triangle)) {
+    const weights = asList(triangle.bary).map((weight) =>
+      weight == null ? undefined : Number(weight),
+    );
+    return triangleAnchorFrame(triangle.index as number, weights);
+  }
+  return typeof vertex === 'number' ? vertexAnchorFrame(vertex) : undefined;
+}
+
+function offsetVector(value: unknown): Vec3 {
+  const numbers = asList(value);
+  return numbers.length >= 3 && numbers.every(Number.isFinite)
+    ? (numbers.slice(0, 3) as unknown as Vec3)
+    : [0, 0, 0];
+}
+
+export function anchorOffsets(anchor: unknown): AnchorOffsets {
+  const { position, rotation } = asObject(asObject(anchor).offset);
+  return { position: offsetVector(position), rotation: offsetVector(rotation) };
+}
+
+export function followsSurfaceTilt(anchor: unknown): boolean {
+  const { orientation } = asObject(anchor);
+  return typeof orientation === 'string' && orientation.toLowerCase() === 'positionanddirection';
+}
+
+const glueDefaults = { glueLift: 0.6, glueHug: 0 };
+
+/** The glue settings that the anchor still lacks. */
+export function missingGlueDefaults(anchor: unknown): Partial<typeof glueDefaults> {
+  const given = asObject(anchor);
+  return Object.fromEntries(Object.entries(glueDefaults).filter(([name]) => given[name] == null));
+}
+
+export const withGlueDefaults = (anchor: FacePoint): FacePoint => ({
+  ...anchor,
+  ...missingGlueDefaults(anchor),
+});

@@ -1,0 +1,206 @@
+import { TriangleAlert, Waves } from 'lucide-react';
+import { useState } from 'react';
+import { asList } from '../../../document/manifest/readers';
+import { Button } from '../../../ui/controls/Button';
+import { Checkbox } from '../../../ui/controls/Checkbox';
+import { icon } from '../../../ui/icons/icon';
+import type { DetectedSpringChain } from '../springChains';
+import {
+  applySpringFeel,
+  initialSpringFeel,
+  readSpringFeel,
+  type SpringFeel,
+  withSpringChains,
+} from '../springFeel';
+import {
+  type SpringBoneChain,
+  type SpringBonesConfig,
+  springChainFromDetected,
+} from '../springTuning';
+import styles from './SpringBonesPanel.module.css';
+import { SpringFeelSlider } from './SpringFeelSlider';
+
+interface SpringBonesPanelProps {
+  readonly assetName: string;
+  readonly detected: readonly DetectedSpringChain[];
+  readonly config: SpringBonesConfig | null | undefined;
+  /** None removes the model's springs. */
+  readonly onChange: (config: SpringBonesConfig | null) => void;
+}
+
+const WavesIcon = icon(Waves, 14);
+const WarningIcon = icon(TriangleAlert, 14);
+
+/** Skinning in the filter's runtime holds 64 joints; beyond this the rig itself hardly fits beside. */
+const manyJoints = 48;
+
+const sliders = [
+  {
+    member: 'stiffness',
+    label: 'Stiffness',
+    hint: 'how fast it springs back',
+    ...{ min: 0.05, max: 2, step: 0.05 },
+  },
+  {
+    member: 'damping',
+    label: 'Damping',
+    hint: 'how quickly it settles — raise to kill jitter',
+    ...{ min: 0.05, max: 0.95, step: 0.05 },
+  },
+  {
+    member: 'gravity',
+    label: 'Gravity',
+    hint: 'how much the tip hangs',
+    ...{ min: 0, max: 1, step: 0.05 },
+  },
+  {
+    member: 'motion',
+    label: 'Motion amount',
+    hint: 'how much head movement the chain feels',
+    ...{ min: 0, max: 8, step: 0.1 },
+  },
+] as const;
+
+/** Chooses which of a model's dangling bone chains swing, and how they feel. */
+export function SpringBonesPanel({ assetName, detected, config, onChange }: SpringBonesPanelProps) {
+  const [feel, setFeel] = useSpringFeel(assetName, config);
+  const chains = asList(config?.chains) as readonly SpringBoneChain[];
+  const joints = chains.reduce((sum, chain) => sum + asList(chain.joints).length, 0);
+
+  const report = (next: readonly SpringBoneChain[], withFeel = feel) =>
+    onChange(withSpringChains(config, next, withFeel));
+  const enabled = (chain: DetectedSpringChain) =>
+    applySpringFeel(springChainFromDetected(chain), feel);
+
+  const changeFeel = (next: SpringFeel) => {
+    setFeel(next);
+    if (chains.length > 0) {
+      report(
+        chains.map((chain) => applySpringFeel(chain, next)),
+        next,
+      );
+    }
+  };
+
+  const clear = () => {
+    const what = `${chains.length} spring chain${chains.length === 1 ? '' : 's'}`;
+    const loss = 'Per-joint stiffness, damping and limits are discarded. This cannot be undone.';
+    if (window.confirm(`Clear ${what}?\n\n${loss}`)) onChange(null);
+  };
+
+  return (
+    <section className={styles.panel}>
+      <h3 className={styles.title}>
+        <WavesIcon />
+        Spring Bones
+        <span className={styles.asset}>— {assetName}</span>
+      </h3>
+      {detected.length === 0 ? (
+        <NoChains />
+      ) : (
+        <>
+          <div className={styles.bar}>
+            <Button onClick={() => report(detected.map(enabled))}>
+              Enable all ({detected.length})
+            </Button>
+            {chains.length > 0 && (
+              <Button variant="quiet" onClick={clear}>
+                Clear
+              </Button>
+            )}
+            <span className={styles.count}>
+              {chains.length} on · {joints} joints
+            </span>
+          </div>
+          {joints > manyJoints && (
+            <p className={styles.warning}>
+              {joints} joints. The renderer's skinning shader caps at 64 per model — combined with a
+              character rig this will exceed it, and the overflow is silent (the model renders with
+              stale skin data).
+            </p>
+          )}
+          <ul className={styles.chains}>
+            {detected.map((chain, i) => (
+              <ChainRow
+                key={i}
+                chain={chain}
+                checked={chains.some(({ name }) => name === chain.name)}
+                onChange={(checked) =>
+                  report(
+                    checked
+                      ? [...chains, enabled(chain)]
+                      : chains.filter(({ name }) => name !== chain.name),
+                  )
+                }
+              />
+            ))}
+          </ul>
+          <div className={styles.sliders}>
+            {sliders.map(({ member, ...slider }) => (
+              <SpringFeelSlider
+                key={member}
+                {...slider}
+                value={feel[member]}
+                onChange={(value) => changeFeel({ ...feel, [member]: value })}
+              />
+            ))}
+          </div>
+          <p className={styles.note}>
+            Tune on device — there is no preview here on purpose. This editor's renderer and the
+            runtime's own solver differ, so a preview would not match; and values tuned against
+            smooth canned motion behave differently once a real, tracked head drives them.
+          </p>
+        </>
+      )}
+    </section>
+  );
+}
+
+/** The sliders take over what a model's block remembers, each time another model is shown. */
+function useSpringFeel(assetName: string, config: SpringBonesConfig | null | undefined) {
+  const [feel, setFeel] = useState(() => readSpringFeel(config, initialSpringFeel));
+  const [shownAsset, setShownAsset] = useState(assetName);
+  if (shownAsset !== assetName) {
+    setShownAsset(assetName);
+    setFeel(readSpringFeel(config, feel));
+  }
+  return [feel, setFeel] as const;
+}
+
+const confidenceNotes = {
+  high: 'Matched by bone name — very likely intended',
+  low: 'Matched by hierarchy shape only — check this is really a dangle',
+} as const;
+
+interface ChainRowProps {
+  readonly chain: DetectedSpringChain;
+  readonly checked: boolean;
+  readonly onChange: (checked: boolean) => void;
+}
+
+function ChainRow({ chain, checked, onChange }: ChainRowProps) {
+  return (
+    <li className={styles.chain}>
+      <Checkbox checked={checked} onChange={onChange} label={chain.name} />
+      <span className={styles.bones}>{chain.bones.length}b</span>
+      <span
+        className={styles.reason}
+        data-confidence={chain.confidence}
+        title={confidenceNotes[chain.confidence]}
+      >
+        {chain.reason}
+      </span>
+    </li>
+  );
+}
+
+const NoChains = () => (
+  <div className={styles.warning}>
+    <WarningIcon className={styles.warningIcon} />
+    <p>
+      No dangling bone chains found in this model. Spring bones need an armature: rig hair or ears
+      in Blender with about 3 bones a strand, name them <code>Spring_*</code> or <code>Hair_*</code>
+      , and export the GLB again.
+    </p>
+  </div>
+);
