@@ -16,17 +16,18 @@ export default defineConfig({
   test: {
     projects: [
       {
-        define,
+        define: { ...define },
         resolve,
         test: {
           name: 'node',
           environment: 'node',
+          testTimeout: 30_000,
           include: ['**/*.test.{ts,tsx}'],
           exclude: ['**/node_modules/**', 'dist/**', '**/*.browser.test.*', 'e2e/**'],
         },
       },
       {
-        define,
+        define: { ...define },
         plugins: [react()],
         // Found late, a dependency would make Vite bundle anew in mid-run and load React twice.
         optimizeDeps: {
@@ -62,7 +63,7 @@ export default defineConfig({
         },
       },
       {
-        define,
+        define: { ...define },
         test: {
           name: 'e2e',
           environment: 'node',

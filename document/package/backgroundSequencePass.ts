@@ -1,0 +1,64 @@
+import type { ChainPass, FilterManifest, JsonObject } from '../filterManifest';
+import { listAssetEntries } from '../manifest/assetKeys';
+import { cameraInput } from '../manifest/chainPasses';
+import { mergeAtPointer } from '../manifest/pointer';
+import { asList, asObject, finiteOr } from '../manifest/readers';
+
+export const bgSequencePassId = 'bg_sequence_pass';
+
+/** A copy of the manifest with the pass that plays the background sequence behind the person. */
+export function addBackgroundSequencePass(
+  manifest: FilterManifest,
+  config: JsonObject,
+): FilterManifest {
+  if (config.mode !== 'replaceSequence' || !config.backgroundSequence) return { ...manifest };
+  const source = listAssetEntries(manifest).find(
+    ([, { type, folder }]) => type === 'sequence' && folder === config.backgroundSequence,
+  )?.[0];
+  if (source === undefined) {
+    console.warn('Background sequence asset not found in manifest:', config.backgroundSequence);
+    return { ...manifest };
+  }
+  const pass = backgroundSequencePass(source, finiteOr(config.edgeSoftness, 0.15));
+  const passes = asList(asObject(manifest.chain).passes);
+  const place = passes.findIndex((other) => asObject(other).id === bgSequencePassId);
+  const withPass =
+    place < 0 ? [pass, ...passes] : passes.with(place, { ...asObject(passes[place]), ...pass });
+  return mergeAtPointer(mergeAtPointer(manifest, '/chain', { passes: withPass }), '/metadata', {
+    backgroundSegmentationRequired: true,
+  });
+}
+
+function backgroundSequencePass(source: string, edgeSoftness: number): ChainPass {
+  return {
+    id: bgSequencePassId,
+    name: 'Background Sequence Replacement',
+    inputs: [cameraInput, { type: 'sequence', textureUnit: 1, uniformName: 'seqTexture', source }],
+    uniforms: [],
+    shader: `#version 300 es
+precision highp float;
+precision highp sampler2DArray;
+
+in vec2 textureCoordinate;
+out vec4 fragColor;
+
+uniform sampler2D inputImageTexture;
+uniform sampler2D segmentationMask;
+uniform sampler2DArray seqTexture;
+uniform int u_hasSegmentationMask;
+uniform float u_currentFrame;
+
+void main() {
+  vec4 camera = texture(inputImageTexture, textureCoordinate);
+  if (u_hasSegmentationMask == 0) {
+    fragColor = camera;
+    return;
+  }
+  float mask = texture(segmentationMask, textureCoordinate).r;
+  vec4 backdrop = texture(seqTexture, vec3(textureCoordinate, u_currentFrame));
+  float person = smoothstep(${edgeSoftness.toFixed(2)}, ${(1 - edgeSoftness).toFixed(2)}, mask);
+  fragColor = mix(backdrop, camera, person);
+}
+`,
+  };
+}

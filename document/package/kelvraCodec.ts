@@ -1,0 +1,73 @@
+import type { FilterManifest } from '../filterManifest';
+import type { PackageContents } from '../packageContents';
+import {
+  decryptArchive,
+  encryptWithPlatformCipher,
+  encryptWithSecondCipher,
+  headerLength,
+  packageMagic,
+} from './packageCipher';
+import { safePackagePath } from './packagePath';
+import { pageBreaks } from './zip/pageBreaks';
+import { openZip, unpackFile } from './zip/readZip';
+import { layOutZip, type ZipArchive } from './zip/zipArchive';
+import { storedEntry } from './zip/zipEntry';
+
+export { validateManifest } from './validateManifest';
+
+const manifestPath = 'manifest.json';
+
+/** The bytes of a ".kelvra" file. The manifest is not checked here. */
+export async function encryptKelvraPackage(
+  contents: PackageContents,
+): Promise<Uint8Array<ArrayBuffer>> {
+  const archive = await packageArchive(contents);
+  const encrypted = await encryptWithPlatformCipher(archive);
+  if (encrypted) return encrypted;
+  console.warn(
+    '[kelvra-codec] The platform cipher is unavailable; using the slower second AES implementation.',
+  );
+  return encryptWithSecondCipher(archive);
+}
+
+/** Reads a ".kelvra" file. Throws when it is none, is damaged or lacks a manifest. */
+export async function decryptKelvraPackage(bytes: Uint8Array): Promise<PackageContents> {
+  if (bytes.length < headerLength || packageMagic.some((byte, at) => bytes[at] !== byte)) {
+    console.error('[KelvraCodec] Invalid header:', bytes.slice(0, packageMagic.length));
+    throw new Error('Invalid .kelvra file format');
+  }
+  const archive = await decryptArchive(bytes);
+  if (archive.length > 4 && !(archive[0] === 0x50 && archive[1] === 0x4b)) {
+    console.warn('[KelvraCodec] WARNING: Decrypted data does not look like a ZIP file!');
+  }
+
+  const files = openZip(archive);
+  const manifestFile = files.get(manifestPath);
+  if (!manifestFile) throw new Error('Missing manifest.json in package');
+  const pageBreak = pageBreaks();
+  const manifest = parseManifest(await unpackFile(manifestFile, pageBreak));
+
+  const assets = new Map<string, Uint8Array>();
+  for (const [path, file] of files) {
+    if (path === manifestPath) continue;
+    if (safePackagePath(path) !== path) throw new Error(`Unsafe file path in package: "${path}"`);
+    assets.set(path, await unpackFile(file, pageBreak));
+  }
+  return { manifest, assets };
+}
+
+async function packageArchive({ manifest, assets }: PackageContents): Promise<ZipArchive> {
+  const pageBreak = pageBreaks();
+  const manifestText = new TextEncoder().encode(JSON.stringify(manifest, null, 2));
+  const entries = [await storedEntry(manifestPath, manifestText, pageBreak)];
+  for (const [path, bytes] of assets) entries.push(await storedEntry(path, bytes, pageBreak));
+  return layOutZip(entries);
+}
+
+function parseManifest(bytes: Uint8Array): FilterManifest {
+  const manifest: unknown = JSON.parse(new TextDecoder().decode(bytes));
+  if (typeof manifest !== 'object' || manifest === null || Array.isArray(manifest)) {
+    throw new Error('manifest.json in the package is not an object');
+  }
+  return manifest as FilterManifest;
+}

@@ -1,0 +1,3 @@
+/** What views load on demand when they first need to build or import a package. */
+export { buildKelvraPackage } from './buildPackage';
+export { importKelvraPackage } from './importPackage';

@@ -1,0 +1,94 @@
+import { cbc } from '@noble/ciphers/aes.js';
+import { packageKey } from './packageKey';
+import { pageBreaks } from './zip/pageBreaks';
+import type { ZipArchive } from './zip/zipArchive';
+
+/** "KELV", then the format version. */
+export const packageMagic = [0x4b, 0x45, 0x4c, 0x56, 1] as const;
+const ivLength = 16;
+const blockLength = 16;
+/** Magic, version and initialisation vector; the ciphertext follows. */
+export const headerLength = packageMagic.length + ivLength;
+
+/** Encrypts whole blocks; the result may have a padding block too many. */
+type EncryptBlocks = (
+  iv: Uint8Array<ArrayBuffer>,
+  blocks: Uint8Array<ArrayBuffer>,
+) => Promise<Uint8Array> | Uint8Array;
+
+/** Encrypts with the platform's AES, or gives nothing when that can't be had. */
+export async function encryptWithPlatformCipher(
+  archive: ZipArchive,
+): Promise<Uint8Array<ArrayBuffer> | undefined> {
+  const keyBytes = packageKey();
+  const subtle = globalThis.crypto.subtle as SubtleCrypto | undefined;
+  if (!subtle) return undefined;
+  try {
+    const key = await subtle.importKey('raw', keyBytes, 'AES-CBC', false, ['encrypt']);
+    return await encryptArchive(archive, 2 << 20, async (iv, blocks) => {
+      return new Uint8Array(await subtle.encrypt({ name: 'AES-CBC', iv }, key, blocks));
+    });
+  } catch {
+    return undefined;
+  }
+}
+
+export function encryptWithSecondCipher(archive: ZipArchive): Promise<Uint8Array<ArrayBuffer>> {
+  const key = packageKey();
+  return encryptArchive(archive, 1 << 18, (iv, blocks) => {
+    return cbc(key, iv, { disablePadding: true }).encrypt(blocks);
+  });
+}
+
+/**
+ * Writes the archive into the package and encrypts it where it lies: a second buffer of this size is
+ * what makes large exports fail. The platform encrypts one slice while the next is being written.
+ */
+async function encryptArchive(
+  archive: ZipArchive,
+  sliceLength: number,
+  encryptBlocks: EncryptBlocks,
+): Promise<Uint8Array<ArrayBuffer>> {
+  const padding = blockLength - (archive.byteLength % blockLength);
+  const bytes = new Uint8Array(headerLength + archive.byteLength + padding);
+  let iv = crypto.getRandomValues(new Uint8Array(ivLength));
+  bytes.set(packageMagic);
+  bytes.set(iv, packageMagic.length);
+  bytes.fill(padding, -padding);
+
+  const pageBreak = pageBreaks();
+  // Each block is chained to the one before it, so slices joined this way equal one long run.
+  const encryptSlice = async (start: number) => {
+    const slice = bytes.subarray(start, start + sliceLength);
+    const encrypted = await encryptBlocks(iv, slice);
+    slice.set(encrypted.subarray(0, slice.length));
+    iv = slice.subarray(-ivLength);
+    await pageBreak();
+  };
+  let next = headerLength;
+  let encrypting: Promise<void> | undefined;
+  for (const written of archive.write(bytes.subarray(headerLength))) {
+    for (; next + sliceLength <= headerLength + written; next += sliceLength) {
+      await encrypting;
+      encrypting = encryptSlice(next);
+    }
+  }
+  await encrypting;
+  for (; next < bytes.length; next += sliceLength) await encryptSlice(next);
+  return bytes;
+}
+
+/** The archive inside a package whose header has been checked. */
+export async function decryptArchive(bytes: Uint8Array): Promise<Uint8Array> {
+  const iv = bytes.slice(packageMagic.length, headerLength);
+  const encrypted = bytes.subarray(headerLength) as Uint8Array<ArrayBuffer>;
+  const subtle = globalThis.crypto.subtle as SubtleCrypto | undefined;
+  if (!subtle) return cbc(packageKey(), iv).decrypt(encrypted);
+  const key = await subtle.importKey('raw', packageKey(), 'AES-CBC', false, ['decrypt']);
+  try {
+    return new Uint8Array(await subtle.decrypt({ name: 'AES-CBC', iv }, key, encrypted));
+  } catch {
+    // The platform's own message is empty.
+    throw new Error('The package is damaged or was made with another key.');
+  }
+}

@@ -1,0 +1,24 @@
+import { withoutAssetsFolder } from '../manifest/readers';
+import type { ProjectAsset } from '../projectRecord';
+
+type NamedFile = Pick<ProjectAsset, 'name' | 'originalPath'>;
+
+/** Where an asset's file lies in the package. */
+export function packageAssetPath(asset: NamedFile): string {
+  return asset.originalPath || `assets/${asset.name}`;
+}
+
+/** The folder of a sequence's frames, without a slash at its end. */
+export function sequenceFolderPath(asset: NamedFile): string {
+  return `assets/${withoutAssetsFolder(asset.originalPath ?? '') || asset.name}`;
+}
+
+/** "frame000001.png" for the first frame. */
+export function frameFileName(frameNumber: number): string {
+  return `frame${String(frameNumber).padStart(6, '0')}.png`;
+}
+
+/** The path itself, or one that can't leave the folder a package is unpacked into. */
+export function safePackagePath(path: string): string {
+  return path.replace(/^([/\\]|[a-z]:)+/i, '').replace(/(?<![^/\\])\.\.(?![^/\\])/g, '_');
+}

@@ -1,0 +1,76 @@
+import { Deflate, deflateSync } from 'fflate';
+import { crc32 } from './crc32';
+import type { pageBreaks } from './pageBreaks';
+import { deflatedMethod, storedMethod } from './zipFormat';
+
+/** A file ready to be written: its body lies in `parts`, in order. */
+export interface ZipEntry {
+  readonly path: string;
+  readonly method: typeof storedMethod | typeof deflatedMethod;
+  readonly crc: number;
+  /** Bytes of the file itself. */
+  readonly size: number;
+  readonly parts: readonly Uint8Array[];
+}
+
+type PageBreak = ReturnType<typeof pageBreaks>;
+
+const sliceSize = 1 << 20;
+
+/** An entry that refers to the given bytes as they are. */
+export async function storedEntry(
+  path: string,
+  bytes: Uint8Array,
+  pageBreak: PageBreak,
+): Promise<ZipEntry> {
+  let crc = 0;
+  for (const slice of slicesOf(bytes)) {
+    crc = crc32(slice, crc);
+    await pageBreak();
+  }
+  return { path, method: storedMethod, crc, size: bytes.length, parts: [bytes] };
+}
+
+export async function deflatedEntry(
+  path: string,
+  bytes: Uint8Array,
+  pageBreak: PageBreak,
+): Promise<ZipEntry> {
+  if (!isWorthDeflating(bytes)) {
+    const stored = await storedEntry(path, bytes, pageBreak);
+    return { ...stored, method: deflatedMethod, parts: [...uncompressedBlocks(bytes)] };
+  }
+  const parts: Uint8Array[] = [];
+  const deflate = new Deflate((part) => parts.push(part));
+  let crc = 0;
+  for (const slice of slicesOf(bytes)) {
+    crc = crc32(slice, crc);
+    deflate.push(slice);
+    await pageBreak();
+  }
+  deflate.push(new Uint8Array(), true);
+  return { path, method: deflatedMethod, crc, size: bytes.length, parts };
+}
+
+/** Pictures, sounds and clips are packed already: trying again takes seconds and saves nothing. */
+function isWorthDeflating(bytes: Uint8Array): boolean {
+  const middle = bytes.length >> 1;
+  const sample = bytes.subarray(Math.max(0, middle - 0x8000), middle + 0x8000);
+  return deflateSync(sample, { level: 1 }).length <= sample.length * 0.9;
+}
+
+/** DEFLATE's form for bytes left as they are; it refers to them and copies nothing. */
+function* uncompressedBlocks(bytes: Uint8Array): Generator<Uint8Array> {
+  const longest = 0xffff;
+  for (let start = 0; start === 0 || start < bytes.length; start += longest) {
+    const block = bytes.subarray(start, start + longest);
+    const isLast = start + longest >= bytes.length;
+    const { length } = block;
+    yield new Uint8Array([isLast ? 1 : 0, length, length >> 8, ~length, ~length >> 8]);
+    yield block;
+  }
+}
+
+export function* slicesOf(bytes: Uint8Array): Generator<Uint8Array> {
+  for (let at = 0; at < bytes.length; at += sliceSize) yield bytes.subarray(at, at + sliceSize);
+}

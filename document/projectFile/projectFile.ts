@@ -1,0 +1,102 @@
+import { listSpringChains } from '../../scene/models/springChains';
+import type { FilterManifest } from '../filterManifest';
+import { asObject, isObject, nonEmptyStringOr, stringOr } from '../manifest/readers';
+import { pageBreaks } from '../package/zip/pageBreaks';
+import { openZip, unpackFile } from '../package/zip/readZip';
+import { layOutZip } from '../package/zip/zipArchive';
+import { deflatedEntry, type ZipEntry } from '../package/zip/zipEntry';
+import type { ProjectAsset, ProjectRecord } from '../projectRecord';
+import { type ProjectFileAsset, parseProjectFileAsset, projectFileAsset } from './projectFileAsset';
+import { planStorage } from './storagePlan';
+
+export const projectFormatVersion = 1;
+
+/** What a project file holds of a project. */
+export type ProjectFileContents = Pick<
+  ProjectRecord,
+  'name' | 'manifest' | 'assets' | 'faceMaskDoc'
+> & {
+  readonly id?: string;
+};
+
+const indexPath = 'project.json';
+
+/** The bytes of a ".kelvraproj" file. */
+export async function writeProjectFile(
+  project: ProjectFileContents,
+): Promise<Uint8Array<ArrayBuffer>> {
+  const { stored, files } = planStorage(project.assets);
+  const index = {
+    version: projectFormatVersion,
+    id: project.id || undefined,
+    name: project.name,
+    manifest: project.manifest,
+    assets: stored.map(projectFileAsset),
+    faceMaskDoc: project.faceMaskDoc ?? undefined,
+  };
+  const indexText = new TextEncoder().encode(JSON.stringify(index, null, 2));
+
+  const pageBreak = pageBreaks();
+  const entries: ZipEntry[] = [];
+  for (const [path, bytes] of files) entries.push(await deflatedEntry(path, bytes, pageBreak));
+  entries.push(await deflatedEntry(indexPath, indexText, pageBreak));
+  const zip = layOutZip(entries);
+  const bytes = new Uint8Array(zip.byteLength);
+  for (const _written of zip.write(bytes)) await pageBreak();
+  return bytes;
+}
+
+/** Reads a ".kelvraproj" file. Throws when it is none, is damaged or comes from a newer version. */
+export async function readProjectFile(bytes: Uint8Array): Promise<ProjectFileContents> {
+  const readFile = fileReader(bytes);
+  const indexBytes = await readFile(indexPath);
+  if (!indexBytes) throw new Error('Not a Kelvra project file (missing project.json)');
+  const index = asObject(JSON.parse(new TextDecoder().decode(indexBytes)));
+  if (Number(index.version) > projectFormatVersion) {
+    throw new Error(`Project was saved by a newer Studio (v${index.version}); please update.`);
+  }
+  if (!isObject(index.manifest)) throw new Error('The project file is damaged: it has no manifest');
+
+  const records = Array.isArray(index.assets) ? index.assets.map(parseProjectFileAsset) : [];
+  const assets: ProjectAsset[] = [];
+  for (const record of records) assets.push(await readAsset(record, readFile));
+  return {
+    id: nonEmptyStringOr(index.id, undefined),
+    name: stringOr(index.name),
+    manifest: index.manifest as FilterManifest,
+    assets,
+    faceMaskDoc: index.faceMaskDoc,
+  };
+}
+
+type FileReader = (path: string) => Promise<Uint8Array | undefined>;
+
+/** Unpacks each file once, so that assets which shared their bytes share them again. */
+function fileReader(archive: Uint8Array): FileReader {
+  const packed = openZip(archive);
+  const unpacked = new Map<string, Uint8Array>();
+  const pageBreak = pageBreaks();
+  return async (path) => {
+    const file = packed.get(path);
+    if (file && !unpacked.has(path)) unpacked.set(path, await unpackFile(file, pageBreak));
+    return unpacked.get(path);
+  };
+}
+
+async function readAsset(record: ProjectFileAsset, readFile: FileReader): Promise<ProjectAsset> {
+  const { storagePath, framePaths, frameCount, fps, loop, centerOffset, ...asset } = record;
+  if (asset.type === 'sequence' && framePaths?.length) {
+    const frames: Uint8Array[] = [];
+    for (const path of framePaths) {
+      const frame = await readFile(path);
+      if (frame) frames.push(frame);
+    }
+    const data = frames[0] ?? new Uint8Array();
+    return { ...asset, data, frames, frameCount: frameCount ?? frames.length, fps, loop };
+  }
+  const data = (await readFile(storagePath)) ?? new Uint8Array();
+  const springChainsDetected =
+    asset.springChainsDetected ??
+    (asset.type === 'model' && data.length > 0 ? listSpringChains(data, 'glb') : undefined);
+  return { ...asset, data, centerOffset, springChainsDetected };
+}

@@ -1,0 +1,106 @@
+import type { HostApi } from '../../bridge/channels';
+import { finiteOr, isObject, stringOr } from '../manifest/readers';
+import { type ProjectFileContents, readProjectFile, writeProjectFile } from './projectFile';
+import { getUserDataFolder, hostBridge, joinUserDataPath } from './userDataFolder';
+
+export interface RecoveryMeta {
+  /** Milliseconds since the epoch. */
+  readonly savedAt: number;
+  readonly name: string;
+  /** The project file that the work belongs to; null when it was never saved. */
+  readonly sourcePath: string | null;
+}
+
+export type RecoveredProject = ProjectFileContents & { readonly meta: RecoveryMeta };
+
+interface RecoveryFiles {
+  readonly host: HostApi;
+  readonly project: string;
+  readonly meta: string;
+}
+
+/** Keeps a copy of unsaved work. False means that it failed; nothing is thrown. */
+export function writeRecoverySnapshot(
+  project: ProjectFileContents,
+  sourcePath: string | null | undefined,
+): Promise<boolean> {
+  return inTurn(async () => {
+    const files = await recoveryFiles('writeFile');
+    if (!files) return false;
+    const meta: RecoveryMeta = {
+      savedAt: Date.now(),
+      name: project.name,
+      sourcePath: sourcePath ?? null,
+    };
+    const bytes = await writeProjectFile(project);
+    // With another project's path beside it, the next save of this work would overwrite that file.
+    if (!belongTogether(await readMeta(files), meta)) await clear(files);
+    await files.host.writeFile(files.project, bytes);
+    await files.host.writeFile(files.meta, new TextEncoder().encode(JSON.stringify(meta)));
+    return true;
+  }, false);
+}
+
+/** The work that was left unsaved, or nothing. */
+export function readRecoverySnapshot(): Promise<RecoveredProject | undefined> {
+  return inTurn(async () => {
+    const files = await recoveryFiles('readFile');
+    const meta = files && (await readMeta(files));
+    if (!meta) return undefined;
+    const project = await readProjectFile(await files.host.readFile(files.project));
+    return { ...project, meta };
+  }, undefined);
+}
+
+/** Forgets the snapshot; its project copy stays on disk until the next one replaces it. */
+export function clearRecoverySnapshot(): Promise<void> {
+  return inTurn(async () => {
+    const files = await recoveryFiles('writeFile');
+    if (files) await clear(files);
+  }, undefined);
+}
+
+let lastJob: Promise<unknown> = Promise.resolve();
+
+/**
+ * One job at a time: a snapshot still being written when its project is saved must not appear after
+ * the save has cleared it. A failed job gives the fallback.
+ */
+function inTurn<T>(job: () => Promise<T>, fallback: T): Promise<T> {
+  const result = lastJob.then(job).catch(() => fallback);
+  lastJob = result;
+  return result;
+}
+
+async function recoveryFiles(needed: 'readFile' | 'writeFile'): Promise<RecoveryFiles | undefined> {
+  const host = hostBridge();
+  const folder = host?.[needed] && (await getUserDataFolder());
+  if (!host || !folder) return undefined;
+  return {
+    host,
+    project: joinUserDataPath(folder, 'recovery.kelvraproj'),
+    meta: joinUserDataPath(folder, 'recovery.json'),
+  };
+}
+
+async function readMeta({ host, meta }: RecoveryFiles): Promise<RecoveryMeta | undefined> {
+  try {
+    const stored: unknown = JSON.parse(new TextDecoder().decode(await host.readFile(meta)));
+    if (!isObject(stored)) return undefined;
+    return {
+      savedAt: finiteOr(stored.savedAt, 0),
+      name: stringOr(stored.name),
+      sourcePath: stringOr(stored.sourcePath, null),
+    };
+  } catch {
+    return undefined;
+  }
+}
+
+function belongTogether(stored: RecoveryMeta | undefined, meta: RecoveryMeta): boolean {
+  return stored?.name === meta.name && stored.sourcePath === meta.sourcePath;
+}
+
+async function clear({ host, meta }: RecoveryFiles): Promise<void> {
+  await host.writeFile(meta, new Uint8Array());
+}

@@ -1,0 +1,181 @@
+import type { ExportIssue, ExportIssueLocator } from '../exportIssue';
+import type { FilterManifest, JsonObject, PassInputType } from '../filterManifest';
+import { asObject, stringOr } from '../manifest/readers';
+import { type ExportSubject, indexedObjects, itemLabel } from './exportSubject';
+import { blocker, isName, jsonPointer, message, warning } from './finding';
+import { resolvePassShaderFile } from './packageFiles';
+
+const passInputTypes: readonly PassInputType[] = [
+  'video',
+  'asset',
+  'sequence',
+  'previous_pass',
+  'feedback',
+  'depth_mask',
+];
+
+interface CheckedPass {
+  readonly pass: JsonObject;
+  readonly index: number;
+  readonly label: string;
+}
+
+export function* checkChainPasses(subject: ExportSubject): Generator<ExportIssue> {
+  const { manifest } = subject;
+  const manifestFloats = floatNames(manifest.uniforms);
+  for (const [index, pass] of indexedObjects(asObject(manifest.chain).passes)) {
+    const checked = { pass, index, label: itemLabel(pass, index) };
+    yield* checkFragmentFile(checked, subject);
+    yield* checkVertexFile(checked, subject);
+    // The engine hands the manifest's own uniforms to the first pass alone.
+    yield* checkTriggers(checked, index === 0 ? manifestFloats : []);
+    yield* checkInputs(checked);
+  }
+}
+
+function* checkFragmentFile(
+  { pass, index, label }: CheckedPass,
+  { manifest, files, inlineShaders, reportFragileResolution }: ExportSubject,
+): Generator<ExportIssue> {
+  const file = pass.shaderFile;
+  if (!isName(file) || pass.fragment300 || pass.fragment || pass.shader) return;
+  const locator = { ...passLocator(index, label, 'shaderFile'), file };
+  const match = resolvePassShaderFile(files, inlineShaders, file);
+  if (!match && !carriesFragment(manifest, inlineShaders, pass)) {
+    yield blocker(
+      'ref.file.unresolved',
+      locator,
+      message`Pass "${label}" has no inline shader and its shaderFile "${file}" is not in the
+        package. With nothing to compile the pass produces an empty fragment program, so this stage
+        of the chain draws nothing.`,
+    );
+  } else if (match === 'basename-scan' && reportFragileResolution) {
+    yield warning(
+      'ref.file.basenameOnly',
+      locator,
+      message`Pass "${label}" resolves its shaderFile "${file}" only by file name. The SDK's fallback
+        scans every package file and takes the first basename match in map order, so another file
+        with the same name would change which shader compiles.`,
+    );
+  }
+}
+
+function carriesFragment(
+  manifest: FilterManifest,
+  inlineShaders: ReadonlySet<string>,
+  pass: JsonObject,
+): boolean {
+  return (
+    (typeof pass.id === 'string' && inlineShaders.has(pass.id)) ||
+    inlineShaders.has('fragment300') ||
+    Boolean(manifest.fragment300 || manifest.fragment)
+  );
+}
+
+function* checkVertexFile(
+  { pass, index, label }: CheckedPass,
+  { files, inlineShaders }: ExportSubject,
+): Generator<ExportIssue> {
+  const file = pass.vertexShaderFile;
+  if (!isName(file) || pass.vertex300 || pass.vertex) return;
+  if (inlineShaders.has('vertex') || inlineShaders.has(file) || files.paths.has(file)) return;
+  yield warning(
+    'ref.file.unresolved',
+    { ...passLocator(index, label, 'vertexShaderFile'), file },
+    message`Pass "${label}" names vertexShaderFile "${file}", which is neither a key of the manifest's
+      "shaders" block nor a package file at that exact path — this lookup has no "assets/" prefixing
+      and no basename fallback. The SDK falls back to its built-in ES3 vertex shader, so the pass
+      still draws, but any custom vertex work is silently gone.`,
+  );
+}
+
+function* checkTriggers(
+  { pass, index, label }: CheckedPass,
+  manifestFloats: readonly string[],
+): Generator<ExportIssue> {
+  const floats = [...floatNames(pass.uniforms), ...manifestFloats];
+  const accepted = new Set<unknown>(floats);
+  for (const [place, { binding, uniform }] of indexedObjects(pass.triggers)) {
+    if (binding === 'none' || accepted.has(uniform)) continue;
+    const locator: ExportIssueLocator = {
+      ...passLocator(index, label, 'triggers', place, 'uniform'),
+      target: 'passTrigger',
+    };
+    yield isName(uniform)
+      ? blocker(
+          'trigger.uniform.undeclared',
+          locator,
+          message`The trigger on pass "${label}" binds to uniform "${uniform}", which the pass does
+            not declare as a float. The SDK drops the trigger with a log line and nothing else
+            changes: the pass still renders, it just never reacts to the gesture.
+            ${undeclaredReason(pass, uniform, floats)}`,
+        )
+      : blocker(
+          'trigger.uniform.missing',
+          locator,
+          message`A trigger on pass "${label}" does not name a uniform. A pass trigger exists to write
+            a float every frame, so without a target the SDK drops it at load and the effect never
+            reacts.`,
+        );
+  }
+}
+
+function undeclaredReason(pass: JsonObject, uniform: string, floats: readonly string[]): string {
+  if (indexedObjects(pass.uniforms).some(([, { name }]) => name === uniform)) {
+    return message`"${uniform}" is declared, but not as a float — the trigger writes a single float
+      every frame and can only bind to type "float".`;
+  }
+  return floats.length > 0
+    ? `Declared floats on this pass: ${floats.join(', ')}.`
+    : 'This pass declares no float uniforms at all.';
+}
+
+function* checkInputs({ pass, index, label }: CheckedPass): Generator<ExportIssue> {
+  const nameByUnit = new Map<number, string>();
+  for (const [place, input] of indexedObjects(pass.inputs)) {
+    const { type, textureUnit: unit } = input;
+    const name = stringOr(input.uniformName);
+    if (typeof type === 'string' && !isPassInputType(type.trim().toLowerCase())) {
+      yield blocker(
+        'pass.input.type.unknown',
+        passLocator(index, label, 'inputs', place, 'type'),
+        message`Pass "${label}" declares an input of type "${type}", which the runtime does not
+          recognise. It will not be rejected on device — the sampler still points at a texture unit
+          nothing binds, so the shader reads whatever is left there. Use one of:
+          ${passInputTypes.join(', ')}.`,
+      );
+    }
+    if (typeof unit !== 'number' || !Number.isFinite(unit)) continue;
+    const first = nameByUnit.get(unit);
+    if (first === undefined) {
+      nameByUnit.set(unit, name);
+      continue;
+    }
+    yield blocker(
+      'pass.input.unit.collision',
+      passLocator(index, label, 'inputs', place, 'textureUnit'),
+      message`Pass "${label}" points two inputs at texture unit ${unit} ("${first}" and "${name}").
+        The runtime honours an explicit unit without checking, so the second silently replaces the
+        first. Remove the explicit units and let them be assigned in order.`,
+    );
+  }
+}
+
+function isPassInputType(type: string): type is PassInputType {
+  return passInputTypes.includes(type as PassInputType);
+}
+
+function floatNames(uniforms: unknown): string[] {
+  return indexedObjects(uniforms)
+    .filter(([, { type }]) => type === 'float')
+    .map(([, { name }]) => name)
+    .filter(isName);
+}
+
+function passLocator(
+  index: number,
+  label: string,
+  ...members: readonly (string | number)[]
+): ExportIssueLocator {
+  return { target: 'pass', id: label, pointer: jsonPointer('chain', 'passes', index, ...members) };
+}

@@ -1,0 +1,31 @@
+import type { ExportIssue } from '../exportIssue';
+import { asList, asObject } from '../manifest/readers';
+import type { ExportSubject } from './exportSubject';
+import { blocker, isBlank, message } from './finding';
+
+export function* checkManifestBasics({ manifest }: ExportSubject): Generator<ExportIssue> {
+  if (isBlank(manifest.schemaVersion)) {
+    yield blocker(
+      'manifest.schemaVersion.missing',
+      { target: 'manifest', pointer: '/schemaVersion' },
+      message`The manifest has no "schemaVersion". Set it to the schema this package was authored
+        against ("2.1" for anything Studio writes today).`,
+    );
+  }
+  if (isBlank(manifest.name)) {
+    yield blocker(
+      'manifest.name.missing',
+      { target: 'manifest', pointer: '/name' },
+      message`The manifest has no "name". The host app addresses a filter by this string, so a
+        package without one cannot be applied.`,
+    );
+  }
+  if (manifest.chain && asList(asObject(manifest.chain).passes).length === 0) {
+    yield blocker(
+      'chain.empty',
+      { target: 'manifest', pointer: '/chain/passes' },
+      message`The filter chain is present but has no passes, so the package loads and draws nothing.
+        Add a pass, or remove the "chain" block entirely if this effect renders only 3D content.`,
+    );
+  }
+}
