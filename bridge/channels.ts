@@ -1,3 +1,4 @@
+import type { KelvraNative } from './engine/kelvraNative';
 import type * as R from './hostRecords';
 
 /** Requests: the page asks and waits for one result. */
@@ -213,6 +214,7 @@ export interface BridgeGlobals {
   kelvraStudioFilters?: StudioFiltersApi;
   kelvraAi?: AiApi;
   kelvraUpdates?: UpdatesApi;
+  kelvraNative?: KelvraNative;
 }
 
 declare global {

@@ -1,4 +1,5 @@
 import { app, BrowserWindow } from 'electron';
+import { registerAuthHandlers, registerStudioFilterHandlers } from './account/register';
 import { appIcon } from './appIcon';
 import { stopLivePreview, stopMcpBridge } from './backgroundServers';
 import { guardQuit, registerCloseGuard } from './closeGuard';
@@ -45,6 +46,8 @@ async function openProgram(): Promise<void> {
   await identifyProgram();
   serveShippedFiles();
   limitPermissions();
+  registerAuthHandlers();
+  registerStudioFilterHandlers();
   registerUpdateHandlers();
   answerUnfilledChannels();
   buildApplicationMenu();

@@ -92,7 +92,11 @@ export function menuTemplate(isMac: boolean, isInstalled: boolean): Item[] {
       ],
     },
     { role: 'windowMenu' },
-    { role: 'help', submenu: [...(isMac ? [] : [checkForUpdates]), { role: 'about' }] },
+    {
+      label: 'Help',
+      role: 'help',
+      submenu: [...(isMac ? [] : [checkForUpdates]), { role: 'about' }],
+    },
   ];
 }
 

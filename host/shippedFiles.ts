@@ -3,17 +3,18 @@ import { stat } from 'node:fs/promises';
 import { extname, join, normalize, sep } from 'node:path';
 import { Readable } from 'node:stream';
 import { app, protocol } from 'electron';
+import { consoleOrigin } from './consoleAddress';
 import { pageScheme } from './pageAddress';
 
 /** Folders beside the built page that it may fetch from, by the first part of the path. */
 const sharedFolders = new Set(['templates', 'models', 'native']);
 
-/** The page reaches nothing but its own origin; the rest it asks of the host. */
+/** Beyond its own origin the page only shows library thumbnails; the rest it asks of the host. */
 const contentSecurityPolicy = [
   "default-src 'none'",
   "script-src 'self' 'wasm-unsafe-eval'",
   "style-src 'self' 'unsafe-inline'",
-  "img-src 'self' blob: data:",
+  `img-src 'self' blob: data: ${consoleOrigin}`,
   "media-src 'self' blob: data: mediastream:",
   "font-src 'self' blob: data:",
   "connect-src 'self' blob: data:",

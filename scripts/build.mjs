@@ -1,4 +1,5 @@
 import { fileURLToPath } from 'node:url';
+import { buildConstants } from './settings.mjs';
 
 const projectFolder = fileURLToPath(new URL('..', import.meta.url));
 
@@ -50,6 +51,8 @@ export async function buildHost() {
       sourcemap: false,
       external: platform === 'node' ? ['electron', 'koffi'] : [],
       alias,
+      conditions: name === 'standin' ? ['standin', 'module'] : [],
+      define: buildConstants(),
     }),
   ]);
   await Promise.all(jobs);

@@ -14,7 +14,7 @@ export interface HsvColour {
   readonly v: number;
 }
 
-const clampUnit = (value: number) => Math.min(Math.max(value, 0), 1);
+export const clampUnit = (value: number) => Math.min(Math.max(value, 0), 1);
 
 /** Reads three or six hex digits, with or without "#". */
 export function parseHexColour(text: string): RgbColour | null {

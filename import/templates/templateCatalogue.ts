@@ -26,21 +26,21 @@ export interface TemplateEntry {
   readonly manifest: FilterManifest;
 }
 
-const templateManifests = import.meta.glob<unknown>('/templates/*/manifest.json', {
+export const templateManifests = import.meta.glob<unknown>('/templates/*/manifest.json', {
   eager: true,
   import: 'default',
 });
-const fixtureManifests = import.meta.glob<unknown>('/scripts/fixtures/*/manifest.json', {
+export const fixtureManifests = import.meta.glob<unknown>('/scripts/fixtures/*/manifest.json', {
   eager: true,
   import: 'default',
 });
-const templatePreviews = import.meta.glob<string>('/templates/*/preview.{png,jpg,webp}', {
+export const templatePreviews = import.meta.glob<string>('/templates/*/preview.{png,jpg,webp}', {
   eager: true,
   import: 'default',
   query: '?url',
 });
 
-/** All templates and fixtures by name. */
+/** All templates and fixtures by name, each with a manifest of its own. */
 export function listTemplates(): TemplateEntry[] {
   return sortTemplatesByName([
     ...listPackages(templateManifests, 'template'),
@@ -56,7 +56,8 @@ function listPackages(
     const folder = key.slice(0, key.lastIndexOf('/'));
     const id = folder.slice(folder.lastIndexOf('/') + 1);
     if (id.startsWith('_') || !isObject(manifest)) return [];
-    const entry = buildTemplateEntry(id, folder.slice(1), manifest as FilterManifest);
+    const ownManifest = structuredClone(manifest) as FilterManifest;
+    const entry = buildTemplateEntry(id, folder.slice(1), ownManifest);
     return [{ ...entry, source, thumbnail: previewIn(folder) }];
   });
 }

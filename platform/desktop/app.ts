@@ -1,0 +1,163 @@
+import { spawnSync } from 'node:child_process';
+import { EventEmitter } from 'node:events';
+import { mkdirSync, rmSync, writeFileSync } from 'node:fs';
+import { join } from 'node:path';
+import type * as Electron from 'electron';
+import { BrowserWindow, windowEvents } from './browserWindow';
+import { stopChromium } from './chromium';
+import { listenForSecondInstance, startServer } from './loopbackServer';
+import { programFolder, programName, programVersion, systemFolder } from './systemFolders';
+
+type Members = Pick<
+  Electron.App,
+  | 'exit'
+  | 'getAppPath'
+  | 'getName'
+  | 'getPath'
+  | 'getVersion'
+  | 'isPackaged'
+  | 'isReady'
+  | 'quit'
+  | 'requestSingleInstanceLock'
+  | 'setAppUserModelId'
+  | 'whenReady'
+>;
+
+const lockFile = join(systemFolder('userData'), 'running.json');
+
+/** Asks the copy that holds the lock to come forward; fails when it has long ended. */
+const callFirstCopy = `
+  const { readFileSync } = require('node:fs');
+  const call = async (tries) => {
+    try {
+      const { port, token } = JSON.parse(readFileSync(process.argv[1], 'utf8'));
+      const url = 'http://127.0.0.1:' + port + '/second-instance';
+      const answer = await fetch(url, { method: 'POST', headers: { authorization: token } });
+      process.exit(answer.ok ? 0 : 1);
+    } catch {
+      if (tries === 0) process.exit(1);
+      setTimeout(call, 200, tries - 1);
+    }
+  };
+  call(10);`;
+
+class App extends EventEmitter implements Members {
+  readonly isPackaged = false;
+  readonly name = programName;
+  /** Only macOS has one, and there only for a program of its own. */
+  readonly dock = undefined;
+  private ready = false;
+  private isQuitting = false;
+  private hasLock = false;
+  private readonly whenStarted: Promise<void>;
+
+  constructor() {
+    super();
+    this.whenStarted = new Promise((resolve) => setImmediate(resolve)).then(() => {
+      this.ready = true;
+      this.emit('ready');
+    });
+    windowEvents.on('all-closed', () => {
+      if (this.isQuitting) this.finishQuit();
+      else if (!this.emit('window-all-closed')) this.quit();
+    });
+    for (const signal of ['SIGINT', 'SIGTERM'] as const) {
+      process.once(signal, () => this.exit(signal === 'SIGINT' ? 130 : 143));
+    }
+  }
+
+  isReady(): boolean {
+    return this.ready;
+  }
+
+  whenReady(): Promise<void> {
+    return this.whenStarted;
+  }
+
+  getName(): string {
+    return programName;
+  }
+
+  getVersion(): string {
+    return programVersion;
+  }
+
+  getAppPath(): string {
+    return programFolder;
+  }
+
+  getPath(name: string): string {
+    return systemFolder(name);
+  }
+
+  setAppUserModelId(): void {}
+
+  setActivationPolicy(): void {}
+
+  requestSingleInstanceLock(): boolean {
+    mkdirSync(systemFolder('userData'), { recursive: true });
+    if (!this.takeLock()) {
+      const call = spawnSync(process.execPath, ['-e', callFirstCopy, lockFile]);
+      if (call.status === 0) return false;
+      rmSync(lockFile, { force: true });
+      if (!this.takeLock()) return false;
+    }
+    this.hasLock = true;
+    const token = listenForSecondInstance(() => this.emit('second-instance', {}, [], ''));
+    startServer()
+      .then((port) => writeFileSync(lockFile, JSON.stringify({ port, token })))
+      .catch((error: unknown) => console.error('[desktop] no loopback server:', error));
+    return true;
+  }
+
+  /** Asks every window to close; one that refuses keeps the program running. */
+  quit(): void {
+    if (this.isQuitting) return;
+    let isPrevented = false;
+    const event = {
+      preventDefault: () => {
+        isPrevented = true;
+      },
+    };
+    this.emit('before-quit', event);
+    if (isPrevented) return;
+    this.isQuitting = true;
+    for (const window of BrowserWindow.getAllWindows()) {
+      window.close();
+      if (!window.isDestroyed()) {
+        this.isQuitting = false;
+        return;
+      }
+    }
+    this.finishQuit();
+  }
+
+  exit(code = 0): void {
+    if (this.hasLock) rmSync(lockFile, { force: true });
+    this.hasLock = false;
+    stopChromium().finally(() => process.exit(code));
+  }
+
+  private finishQuit(): void {
+    if (!this.ready) {
+      this.exit();
+      return;
+    }
+    if (!this.isQuitting) return;
+    this.isQuitting = false;
+    this.emit('will-quit', { preventDefault: () => undefined });
+    this.emit('quit', {}, 0);
+    this.exit();
+  }
+
+  private takeLock(): boolean {
+    try {
+      writeFileSync(lockFile, '{}', { flag: 'wx', mode: 0o600 });
+      return true;
+    } catch {
+      return false;
+    }
+  }
+}
+
+export const app = new App();

@@ -1,0 +1,31 @@
+import { showFileChooser } from './fileChooser';
+import { onHostMessage, post } from './link';
+import { installMenu } from './menuBar';
+import { showMessageBox } from './messageBox';
+
+/** What a window does beside showing its page: dialogs, the menu, and telling the host about itself. */
+onHostMessage((message) => {
+  if (message.kind === 'menu') installMenu(message.menus);
+  if (message.kind !== 'dialog') return;
+  const { id, dialog } = message;
+  const shown = dialog.type === 'message' ? showMessageBox(dialog) : showFileChooser(dialog);
+  shown.then((answer) => post({ kind: 'answer', id, answer }));
+});
+
+function tellPlace(): void {
+  const place = {
+    x: window.screenX + (window.outerWidth - window.innerWidth) / 2,
+    y: window.screenY + window.outerHeight - window.innerHeight,
+    width: window.innerWidth,
+    height: window.innerHeight,
+    scaleFactor: window.devicePixelRatio,
+  };
+  post({ kind: 'active', place });
+}
+
+for (const type of ['load', 'resize', 'focus', 'pointerdown']) {
+  window.addEventListener(type, tellPlace, { capture: true });
+}
+
+// Makes the browser ask before it closes the window, so that the host can decide.
+window.addEventListener('beforeunload', (event) => event.preventDefault());

@@ -1,0 +1,342 @@
+import { EventEmitter } from 'node:events';
+import { readFileSync } from 'node:fs';
+import type * as Electron from 'electron';
+import type { WebSocket } from 'ws';
+import { enginePageSettings } from '../engine/hostSide';
+import { toBrowserAddress, toProgramAddress } from './addresses';
+import type { DevToolsPipe } from './devToolsPipe';
+import { receiveRequest, receiveSend } from './ipcMain';
+import type { HostMessage, LinkSettings, PageMessage, PagePlace } from './linkMessages';
+import { blankPath, closeLink, openLink } from './loopbackServer';
+import { grantedPermissions } from './session';
+import { PacketReader, writePacket } from './wire';
+
+type Members = Pick<
+  Electron.WebContents,
+  | 'id'
+  | 'send'
+  | 'isDestroyed'
+  | 'isCrashed'
+  | 'getURL'
+  | 'reload'
+  | 'reloadIgnoringCache'
+  | 'openDevTools'
+  | 'setWindowOpenHandler'
+>;
+
+const consoleLevels: Readonly<Record<string, string>> = {
+  error: 'error',
+  assert: 'error',
+  warning: 'warning',
+  debug: 'debug',
+};
+
+interface CodePlace {
+  readonly url?: string;
+  readonly lineNumber: number;
+}
+
+/** The DevTools events that are listened to, with the fields that are read. */
+interface PageEvents {
+  'Page.loadEventFired': object;
+  'Page.javascriptDialogOpening': { readonly type: string };
+  'Page.frameRequestedNavigation': { readonly frameId: string; readonly url: string };
+  'Page.frameNavigated': { readonly frame: { readonly id: string } };
+  'Runtime.consoleAPICalled': {
+    readonly type: string;
+    readonly args: readonly { readonly value?: unknown; readonly description?: string }[];
+    readonly stackTrace?: { readonly callFrames: readonly CodePlace[] };
+  };
+  'Runtime.exceptionThrown': {
+    readonly exceptionDetails: CodePlace & {
+      readonly text: string;
+      readonly exception?: { readonly description?: string };
+    };
+  };
+}
+
+/** One window's page: a DevTools session to steer it and a socket that its channels run over. */
+export class WebContents extends EventEmitter implements Members {
+  /** Where the page lies on the screen, as it last said. */
+  place: PagePlace | null = null;
+
+  private devTools: DevToolsPipe | null = null;
+  private session = '';
+  private frame = '';
+  private socket: WebSocket | null = null;
+  private address = '';
+  private isLoaded = false;
+  private hasCrashed = false;
+  private isGone = false;
+  /** Set while the host itself leaves the page, which then must not object. */
+  private isLeaving = false;
+  private leavingTo: string | null = null;
+  private windowOpenHandler: Parameters<Electron.WebContents['setWindowOpenHandler']>[0] = () => ({
+    action: 'deny',
+  });
+
+  constructor(
+    readonly id: number,
+    private readonly preload: string | undefined,
+    private readonly isThrottled: boolean,
+  ) {
+    super();
+  }
+
+  async attach(devTools: DevToolsPipe, target: string): Promise<void> {
+    this.devTools = devTools;
+    const attached = await devTools.send('Target.attachToTarget', {
+      targetId: target,
+      flatten: true,
+    });
+    this.session = String(attached.sessionId);
+    this.frame = target;
+    this.listen(devTools, target);
+    await Promise.all(
+      ['Page.enable', 'Runtime.enable', 'Inspector.enable'].map((method) => this.command(method)),
+    );
+    if (!this.isThrottled) {
+      await this.command('Emulation.setFocusEmulationEnabled', { enabled: true });
+    }
+    const path = openLink(this.id, (socket, origin) => this.connect(socket, origin));
+    if (this.preload) {
+      const settings: LinkSettings = {
+        socket: path,
+        platform: process.platform,
+        engine: enginePageSettings(),
+      };
+      const script = readFileSync(this.preload, 'utf8');
+      await this.command('Page.addScriptToEvaluateOnNewDocument', {
+        source: `if (self === top) { const desktopLink = ${JSON.stringify(settings)};\n${script}\n}`,
+      });
+    }
+  }
+
+  async load(address: string): Promise<void> {
+    this.address = address;
+    const url = toBrowserAddress(address);
+    const origin = new URL(url).origin;
+    await this.devTools?.send('Browser.grantPermissions', {
+      origin,
+      permissions: grantedPermissions(this as unknown as Electron.WebContents),
+    });
+    await this.leaveFor('Page.navigate', { url });
+  }
+
+  send(channel: string, ...args: unknown[]): void {
+    this.post({ kind: 'event', channel, args });
+  }
+
+  post(message: HostMessage): boolean {
+    if (!this.socket) return false;
+    const { socket } = this;
+    writePacket(message, (part) => socket.send(part));
+    return true;
+  }
+
+  isDestroyed(): boolean {
+    return this.isGone;
+  }
+
+  isCrashed(): boolean {
+    return this.hasCrashed;
+  }
+
+  getURL(): string {
+    return this.address;
+  }
+
+  reload(): void {
+    this.renew('Page.reload', {});
+  }
+
+  reloadIgnoringCache(): void {
+    this.renew('Page.reload', { ignoreCache: true });
+  }
+
+  /** The browser's own keys (F12) open them: they can't be asked for from outside. */
+  openDevTools(): void {}
+
+  setWindowOpenHandler(handler: Parameters<Electron.WebContents['setWindowOpenHandler']>[0]): void {
+    this.windowOpenHandler = handler;
+  }
+
+  isTarget(target: string | undefined): boolean {
+    return this.frame !== '' && this.frame === target;
+  }
+
+  refuseWindow(url: string): void {
+    this.windowOpenHandler({ url } as Electron.HandlerDetails);
+  }
+
+  command(method: string, params: object = {}): Promise<Record<string, unknown>> {
+    if (!this.devTools) return Promise.reject(new Error('The window has no page yet.'));
+    return this.devTools.send(method, params, this.session);
+  }
+
+  /** Puts an empty page where a dead one was, so that a dialog can be drawn. */
+  async showBlankPage(): Promise<void> {
+    if (this.socket) return;
+    const connected = new Promise((resolve) => this.once('link-opened', resolve));
+    await this.leaveFor('Page.navigate', {
+      url: new URL(blankPath, toBrowserAddress(this.address)).href,
+    });
+    await connected;
+  }
+
+  async closeTarget(): Promise<void> {
+    this.isLeaving = true;
+    await this.devTools?.send('Target.closeTarget', { targetId: this.frame });
+  }
+
+  destroy(): void {
+    if (this.isGone) return;
+    this.isGone = true;
+    closeLink(this.id);
+    this.socket?.close();
+    this.socket = null;
+    this.emit('destroyed');
+  }
+
+  private renew(method: string, params: object): void {
+    const fresh = this.hasCrashed ? this.load(this.address) : this.leaveFor(method, params);
+    fresh.catch((error: unknown) => console.error('[desktop] reload failed:', error));
+  }
+
+  private async leaveFor(method: string, params: object): Promise<void> {
+    this.isLeaving = true;
+    await this.command(method, params);
+  }
+
+  private listen(devTools: DevToolsPipe, target: string): void {
+    const on = <Method extends keyof PageEvents>(
+      method: Method,
+      listener: (fields: PageEvents[Method]) => void,
+    ) =>
+      devTools.on(method, (fields: PageEvents[Method], session?: string) => {
+        if (session === this.session && !this.isGone) listener(fields);
+      });
+    on('Page.loadEventFired', () => this.finishLoad());
+    on('Page.javascriptDialogOpening', ({ type }) => this.answerPageDialog(type));
+    on('Page.frameRequestedNavigation', ({ frameId, url }) => {
+      if (frameId === target) this.leavingTo = url;
+    });
+    on('Page.frameNavigated', ({ frame }) => {
+      if (frame.id !== target) return;
+      this.leavingTo = null;
+      this.isLeaving = false;
+    });
+    on('Runtime.consoleAPICalled', ({ type, args, stackTrace }) => {
+      const texts = args.map((value) => value.description ?? String(value.value));
+      this.reportConsole(consoleLevels[type] ?? 'info', texts.join(' '), stackTrace?.callFrames[0]);
+    });
+    on('Runtime.exceptionThrown', ({ exceptionDetails: details }) => {
+      const text = `${details.text} ${details.exception?.description ?? ''}`;
+      this.reportConsole('error', text, details);
+    });
+    devTools.on('Target.targetCrashed', ({ targetId, status }: Record<string, string>) => {
+      if (targetId === target) this.endPage(status);
+    });
+  }
+
+  private reportConsole(level: string, message: string, caller?: CodePlace): void {
+    const sourceId = toProgramAddress(caller?.url ?? '');
+    const lineNumber = (caller?.lineNumber ?? -1) + 1;
+    this.emit('console-message', { level, message, lineNumber, sourceId });
+  }
+
+  private endPage(status: string | undefined): void {
+    this.hasCrashed = true;
+    this.isLoaded = false;
+    this.socket?.close();
+    this.socket = null;
+    const reason = status === 'killed' ? 'killed' : 'crashed';
+    this.emit('render-process-gone', {}, { reason, exitCode: 1 });
+  }
+
+  private connect(socket: WebSocket, origin: string): void {
+    if (this.isGone || !toProgramAddress(this.address).startsWith(origin)) {
+      socket.close();
+      return;
+    }
+    this.socket = socket;
+    socket.binaryType = 'arraybuffer';
+    const reader = new PacketReader();
+    socket.on('message', (data: Buffer | ArrayBuffer, isBinary: boolean) => {
+      const packet = reader.read(isBinary ? (data as ArrayBuffer) : data.toString());
+      if (packet) this.receive(packet.value as PageMessage, `${origin}/`, socket);
+    });
+    socket.on('close', () => {
+      if (this.socket === socket) this.socket = null;
+      this.emit('link-closed');
+    });
+    this.emit('link-opened');
+    this.finishLoad();
+  }
+
+  private receive(message: PageMessage, url: string, socket: WebSocket): void {
+    const event = { sender: this, senderFrame: { url } };
+    if (message.kind === 'invoke') {
+      const reply = (answer: HostMessage) => {
+        if (this.socket === socket) writePacket(answer, (part) => socket.send(part));
+      };
+      receiveRequest(event, message.channel, message.args).then(
+        (result) => reply({ kind: 'reply', id: message.id, result }),
+        (error: unknown) => reply({ kind: 'refusal', id: message.id, message: String(error) }),
+      );
+    } else if (message.kind === 'send') {
+      receiveSend(event, message.channel, message.args);
+    } else {
+      if (message.kind === 'active') this.place = message.place;
+      this.emit('window-message', message);
+    }
+  }
+
+  /** A page counts as loaded once it also hears its host. */
+  private finishLoad(): void {
+    if (!this.isLoaded) {
+      this.command('Runtime.evaluate', { expression: 'document.readyState + location.pathname' })
+        .then(({ result }) => {
+          const state = String((result as { value: string }).value);
+          if (!state.startsWith('complete') || state.endsWith(blankPath)) return;
+          if (!this.socket || this.isLoaded) return;
+          this.announceLoad();
+        })
+        .catch(() => undefined);
+    }
+  }
+
+  private announceLoad(): void {
+    this.isLoaded = true;
+    this.hasCrashed = false;
+    this.socket?.once('close', () => {
+      this.isLoaded = false;
+    });
+    // Without a gesture the browser closes a window without asking its page.
+    this.command('Runtime.evaluate', { expression: '0', userGesture: true }).catch(() => undefined);
+    this.emit('did-finish-load');
+    this.emit('ready');
+  }
+
+  /** The window frame's close button shows as the page's objection to being left. */
+  private answerPageDialog(type: string): void {
+    if (type !== 'beforeunload') return;
+    const target = this.leavingTo;
+    this.leavingTo = null;
+    const accept = this.isLeaving || (target !== null && this.mayNavigate(target));
+    this.command('Page.handleJavaScriptDialog', { accept }).catch(() => undefined);
+    if (!accept && target === null) this.emit('close-requested');
+  }
+
+  private mayNavigate(target: string): boolean {
+    let isAllowed = true;
+    const event = {
+      url: toProgramAddress(target),
+      preventDefault: () => {
+        isAllowed = false;
+      },
+    };
+    this.emit('will-navigate', event);
+    return isAllowed;
+  }
+}

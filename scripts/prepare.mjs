@@ -1,0 +1,55 @@
+import { existsSync, readFileSync } from 'node:fs';
+import { join } from 'node:path';
+import { prepareFbxConverter } from './prepareFbxConverter.mjs';
+import { projectFolder, run, step } from './steps.mjs';
+import { findProgram, systemPrograms } from './systemPrograms.mjs';
+
+/** Installs whatever the machine lacks: packages, Chromium and FFmpeg. */
+export async function prepareMachine() {
+  if (!arePackagesCurrent()) {
+    await step('Installing packages', () =>
+      run('npm', ['ci', '--ignore-scripts', '--include=dev', '--no-audit', '--no-fund']),
+    );
+  }
+  prepareFbxConverter();
+  for (const program of Object.keys(systemPrograms)) {
+    if (!findProgram(program)) await installProgram(program);
+  }
+}
+
+/** @typedef {{ version?: string, optional?: boolean, devOptional?: boolean, link?: boolean }} LockedPackage */
+
+/** Compares what npm last installed with the versions that the project names. */
+function arePackagesCurrent() {
+  const installed = readLock(join('node_modules', '.package-lock.json'));
+  return Object.entries(readLock('package-lock.json')).every(([path, wanted]) => {
+    const isOptional = wanted.optional || wanted.devOptional;
+    const found = installed[path];
+    return path === '' || (found ? found.version === wanted.version : isOptional);
+  });
+}
+
+/**
+ * @param {string} name
+ * @returns {Record<string, LockedPackage>}
+ */
+function readLock(name) {
+  const path = join(projectFolder, name);
+  return existsSync(path) ? JSON.parse(readFileSync(path, 'utf8')).packages : {};
+}
+
+/** @param {string} program */
+async function installProgram(program) {
+  const { debian, help } = systemPrograms[program] ?? { debian: program, help: '' };
+  const mayInstall = process.getuid?.() === 0 && existsSync('/usr/bin/apt-get');
+  if (!mayInstall) throw new Error(`${program} is missing. ${help}`);
+  const env = { DEBIAN_FRONTEND: 'noninteractive' };
+  await step(`Installing ${program}`, async () => {
+    try {
+      await run('apt-get', ['update', '-q'], { env });
+      await run('apt-get', ['install', '-qy', '--no-install-recommends', debian], { env });
+    } catch (error) {
+      throw new Error(`${program} could not be installed. ${help}`, { cause: error });
+    }
+  });
+}

@@ -1,0 +1,46 @@
+import { pictureHeight, pictureWidth } from './portrait.mjs';
+
+export const framesPerSecond = 30;
+export const frameCount = 8 * framesPerSecond;
+
+const home = { x: pictureWidth / 2, y: pictureHeight * 0.44, scale: 285 };
+const blinks = [1.1, 3.3, 5.2, 7.3];
+const blinkSeconds = 0.3;
+
+/** What the face does at a frame; the end joins the start. */
+export function poseAt(frame) {
+  const seconds = frame / framesPerSecond;
+  const turn = (frame / frameCount) * Math.PI * 2;
+  const yaw = 0.25 * Math.sin(turn) + 0.03 * Math.sin(turn * 3);
+  return {
+    pose: {
+      ...home,
+      x: home.x + 34 * Math.sin(turn),
+      y: home.y + 8 * Math.sin(turn * 2),
+      yaw,
+      pitch: 0.09 * Math.sin(turn * 2 + 0.8),
+      roll: 0.055 * Math.sin(turn - 0.5),
+    },
+    expression: {
+      blink: Math.max(...blinks.map((at) => bump(seconds, at, blinkSeconds / 2))),
+      smile: 0.45 + 0.55 * bump(seconds, 2.6, 1.7),
+      open:
+        0.75 * bump(seconds, 5.9, 0.45) +
+        0.5 * bump(seconds, 5, 0.32) +
+        0.25 * bump(seconds, 2.7, 1.2),
+      brows: bump(seconds, 5.6, 0.9),
+      gaze: [-0.5 * Math.sin(turn), 0],
+    },
+  };
+}
+
+export const photo = {
+  pose: { ...home, yaw: -0.1, pitch: 0.02, roll: 0.03 },
+  expression: { blink: 0, smile: 0.85, open: 0.12, brows: 0.2, gaze: [0.12, 0] },
+};
+
+/** Rises to 1 at `peak` and is 0 again `reach` seconds to both sides of it. */
+function bump(seconds, peak, reach) {
+  const distance = Math.abs(seconds - peak) / reach;
+  return distance >= 1 ? 0 : 0.5 + 0.5 * Math.cos(distance * Math.PI);
+}

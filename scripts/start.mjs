@@ -1,0 +1,55 @@
+/** `npm start`: installs what is missing, builds, and opens the editor. `-- --dev` serves the sources. */
+import { spawn } from 'node:child_process';
+import { buildHost, buildProgram } from './build.mjs';
+import { findDesktopShell, hasDisplay } from './desktopShell.mjs';
+import { offerLocalConsole } from './localConsole.mjs';
+import { prepareMachine } from './prepare.mjs';
+import { projectFolder, step } from './steps.mjs';
+
+const isDevelopment = process.argv.includes('--dev');
+const passedOn = process.argv.slice(2).filter((option) => option !== '--dev');
+
+try {
+  await prepareMachine();
+  await step('Building the program', isDevelopment ? buildHost : buildProgram);
+  if (isDevelopment) await serveSources();
+  await offerLocalConsole();
+  await openEditor();
+} catch (error) {
+  console.error(error instanceof Error ? error.message : error);
+  process.exit(1);
+}
+
+async function serveSources() {
+  const { createServer } = await import('vite');
+  const server = await createServer({ root: projectFolder, logLevel: 'warn' });
+  await server.listen();
+}
+
+async function openEditor() {
+  const shell = await findDesktopShell();
+  console.log(
+    shell
+      ? 'Opening the editor in the desktop shell.'
+      : 'The desktop shell is not there: opening the editor in the installed Chromium.',
+  );
+  if (!hasDisplay) console.log('There is no display: the editor runs without a window.');
+  const asRoot = process.getuid?.() === 0 ? ['--no-sandbox'] : [];
+  const command = shell
+    ? [shell, ...asRoot, projectFolder]
+    : [process.execPath, 'dist-host/standin/main.js'];
+  const [program = '', ...options] = command;
+  const editor = spawn(program, [...options, ...passedOn], {
+    cwd: projectFolder,
+    env: { ...process.env, ...(isDevelopment ? {} : { KELVRA_USE_DIST: '1' }) },
+    stdio: 'inherit',
+  });
+  for (const signal of /** @type {const} */ (['SIGINT', 'SIGTERM'])) {
+    process.on(signal, () => editor.kill(signal));
+  }
+  editor.once('error', (error) => {
+    console.error(`The editor could not be opened: ${error.message}`);
+    process.exit(1);
+  });
+  editor.once('exit', (code) => process.exit(code ?? 1));
+}
