@@ -4,12 +4,24 @@ import { buildConstants } from './settings.mjs';
 const projectFolder = fileURLToPath(new URL('..', import.meta.url));
 
 /**
- * The shells that the host is built for; the stand-in's own module takes the place of the real one.
- * @type {Record<'electron' | 'standin', { platform: 'node' | 'browser', alias: Record<string, string> }>}
+ * The shells that the host is built for. The stand-in's own modules take the place of the real one's,
+ * and its bridge script runs in a browser instead of Node.
+ * @type {Record<string, { host: import('esbuild').BuildOptions, bridge: import('esbuild').BuildOptions }>}
  */
 const shells = {
-  electron: { platform: 'node', alias: {} },
-  standin: { platform: 'browser', alias: { electron: './platform/desktop/page/electron.ts' } },
+  electron: {
+    host: {},
+    bridge: { platform: 'node', format: 'cjs', external: ['electron', 'koffi'] },
+  },
+  standin: {
+    host: { alias: { electron: './platform/desktop/electron.ts' } },
+    bridge: {
+      platform: 'browser',
+      format: 'iife',
+      alias: { electron: './platform/desktop/page/electron.ts' },
+      conditions: ['standin', 'module'],
+    },
+  },
 };
 
 /** Builds the page into `dist/`, and the host with its bridge script into `dist-host/<shell>/`. */
@@ -29,10 +41,9 @@ export async function buildHost() {
     absWorkingDir: projectFolder,
     bundle: true,
     target: 'es2023',
-    sourcemap: true,
     logLevel: 'warning',
   };
-  const jobs = Object.entries(shells).flatMap(([name, { platform, alias }]) => [
+  const jobs = Object.entries(shells).flatMap(([name, { host, bridge }]) => [
     build({
       ...common,
       entryPoints: ['host/main.ts'],
@@ -40,19 +51,15 @@ export async function buildHost() {
       platform: 'node',
       format: 'esm',
       packages: 'external',
-      alias: name === 'standin' ? { electron: './platform/desktop/electron.ts' } : {},
+      sourcemap: true,
+      ...host,
     }),
     build({
       ...common,
       entryPoints: ['bridge/preload.ts'],
       outfile: `dist-host/${name}/preload.cjs`,
-      platform,
-      format: platform === 'node' ? 'cjs' : 'iife',
-      sourcemap: false,
-      external: platform === 'node' ? ['electron', 'koffi'] : [],
-      alias,
-      conditions: name === 'standin' ? ['standin', 'module'] : [],
       define: buildConstants(),
+      ...bridge,
     }),
   ]);
   await Promise.all(jobs);

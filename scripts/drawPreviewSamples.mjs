@@ -5,60 +5,69 @@ import { mkdirSync, writeFileSync } from 'node:fs';
 import { fileURLToPath } from 'node:url';
 import { build } from 'esbuild';
 import { chromium } from 'playwright-core';
-import { frameCount, framesPerSecond } from './previewSamples/performance.mjs';
 import { findProgram } from './systemPrograms.mjs';
 
 const folder = fileURLToPath(new URL('../public/preview/', import.meta.url));
-const only = process.argv[2];
 
 mkdirSync(folder, { recursive: true });
 const browser = await chromium.launch({ executablePath: findProgram('chromium') });
 try {
   const page = await browser.newPage();
-  const {
-    outputFiles: [script],
-  } = await build({
-    entryPoints: [fileURLToPath(new URL('previewSamples/drawFrame.mjs', import.meta.url))],
+  const { outputFiles } = await build({
+    entryPoints: [fileURLToPath(new URL('previewSamples/drawFrame.ts', import.meta.url))],
     bundle: true,
     write: false,
     format: 'iife',
     globalName: 'samples',
   });
-  await page.addScriptTag({ content: script.text });
-  /** @type {(frame: number | 'photo', quality: number) => Promise<Buffer>} */
-  const draw = async (frame, quality) =>
-    Buffer.from(
-      await page.evaluate((request) => globalThis.samples.drawFrame(...request), [frame, quality]),
-      'base64',
-    );
-  writeFileSync(`${folder}model-photo.jpg`, await draw('photo', 0.9));
-  if (only !== 'photo') await writeVideo(draw);
+  await page.addScriptTag({ content: outputFiles[0]?.text });
+  /** @param {string} expression */
+  const ask = (expression) => page.evaluate(`samples.${expression}`);
+  /** @param {string} request */
+  const draw = async (request) => Buffer.from(String(await ask(`drawFrame(${request})`)), 'base64');
+
+  writeFileSync(`${folder}model-photo.jpg`, await draw('"photo", 0.9'));
+  const rate = Number(await ask('framesPerSecond'));
+  const video = encodeVideo(rate, `${folder}model-video.mp4`);
+  const count = Number(await ask('frameCount'));
+  for (let frame = 0; frame < count; frame += 1) await video.add(await draw(`${frame}, 0.95`));
+  await video.end();
 } finally {
   await browser.close();
 }
 
-async function writeVideo(draw) {
+/**
+ * @param {number} rate
+ * @param {string} path
+ */
+function encodeVideo(rate, path) {
   const encoder = spawn(
     findProgram('ffmpeg') ?? 'ffmpeg',
     // biome-ignore format: one option with its value a line
     [
       '-y', '-loglevel', 'error',
-      '-f', 'image2pipe', '-framerate', `${framesPerSecond}`, '-c:v', 'mjpeg', '-i', '-',
-      '-c:v', 'libx264', '-preset', 'veryslow', '-tune', 'animation', '-crf', '21',
+      '-f', 'image2pipe', '-framerate', `${rate}`, '-c:v', 'mjpeg', '-i', '-',
+      '-c:v', 'libx264', '-preset', 'slow', '-tune', 'animation', '-crf', '21',
       // Short runs between key frames, because an export jumps to its poster's time.
-      '-g', `${framesPerSecond}`,
-      '-vf', 'scale=out_color_matrix=bt709:out_range=tv', '-pix_fmt', 'yuv420p',
+      '-g', `${rate}`,
+      '-vf', 'scale=in_color_matrix=bt601:in_range=pc:out_color_matrix=bt709:out_range=tv',
+      '-pix_fmt', 'yuv420p',
       '-colorspace', 'bt709', '-color_primaries', 'bt709', '-color_trc', 'bt709',
       '-movflags', '+faststart',
-      `${folder}model-video.mp4`,
+      path,
     ],
     { stdio: ['pipe', 'inherit', 'inherit'] },
   );
-  const end = once(encoder, 'exit');
-  for (let frame = 0; frame < frameCount; frame += 1) {
-    if (!encoder.stdin.write(await draw(frame, 0.95))) await once(encoder.stdin, 'drain');
-  }
-  encoder.stdin.end();
-  const [code] = await end;
-  if (code !== 0) throw new Error(`FFmpeg ended with code ${code}.`);
+  const exit = once(encoder, 'exit');
+  return {
+    /** @param {Buffer} picture */
+    add: async (picture) => {
+      if (!encoder.stdin.write(picture)) await once(encoder.stdin, 'drain');
+    },
+    end: async () => {
+      encoder.stdin.end();
+      const [code] = await exit;
+      if (code !== 0) throw new Error(`FFmpeg ended with code ${code}.`);
+    },
+  };
 }

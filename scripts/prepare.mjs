@@ -1,6 +1,7 @@
 import { existsSync, readFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { prepareFbxConverter } from './prepareFbxConverter.mjs';
+import { packageKey } from './settings.mjs';
 import { projectFolder, run, step } from './steps.mjs';
 import { findProgram, systemPrograms } from './systemPrograms.mjs';
 
@@ -12,6 +13,7 @@ export async function prepareMachine() {
     );
   }
   prepareFbxConverter();
+  packageKey();
   for (const program of Object.keys(systemPrograms)) {
     if (!findProgram(program)) await installProgram(program);
   }

@@ -1,4 +1,4 @@
-import koffi, { type LibraryHandle } from 'koffi';
+import type { LibraryHandle } from 'koffi';
 import {
   type CDeclaration,
   type CFunctions,
@@ -8,6 +8,7 @@ import {
   type EngineLibrary,
   optionalSets,
 } from './engineLibrary';
+import { loadKoffi } from './loadKoffi';
 import { messageOf } from './results';
 
 const koffiTypes: Readonly<Record<CType, string>> = {
@@ -26,7 +27,7 @@ type DeclarationTable = Readonly<Record<string, CDeclaration>>;
 /** Loads the library into this process. Throws when it can't be loaded or lacks a core function. */
 export function bindEngineLibrary(path: string): EngineLibrary {
   try {
-    const library = koffi.load(path);
+    const library = loadKoffi().load(path);
     const core = bindTable(library, coreFunctions) as CoreFunctions;
     const sets = Object.entries(optionalSets).map(([name, { missing, functions }]) => [
       name,

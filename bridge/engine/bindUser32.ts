@@ -1,4 +1,4 @@
-import koffi from 'koffi';
+import { loadKoffi } from './loadKoffi';
 import { messageOf } from './results';
 import type { WindowFunctions } from './windowFunctions';
 
@@ -6,7 +6,7 @@ const handle = 'uint64_t';
 
 export function bindUser32(): WindowFunctions | null {
   try {
-    const user32 = koffi.load('user32.dll');
+    const user32 = loadKoffi().load('user32.dll');
     const createWindow = user32.func('CreateWindowExW', handle, [
       'uint32_t',
       'str16',

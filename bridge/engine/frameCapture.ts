@@ -35,10 +35,7 @@ interface Slot {
 }
 
 export function createCapture({ width, height }: FrameSize): FrameCapture | null {
-  const canvas = document.createElement('canvas');
-  canvas.width = width;
-  canvas.height = height;
-  const gl = canvas.getContext('webgl2', contextAttributes);
+  const gl = document.createElement('canvas').getContext('webgl2', contextAttributes);
   if (!gl) return null;
   try {
     return new WebGlCapture(gl, width, height);
@@ -53,9 +50,12 @@ class WebGlCapture implements FrameCapture {
   private readonly quad;
   private readonly crop;
   private readonly texture;
+  private readonly target;
   private readonly frame: Uint8Array;
   private filling: Slot;
   private queued: Slot;
+  /** Set once the frame holds a source that never changes. */
+  private isSettled = false;
 
   constructor(
     private readonly gl: WebGL2RenderingContext,
@@ -66,12 +66,17 @@ class WebGlCapture implements FrameCapture {
     this.crop = gl.getUniformLocation(this.quad.program, 'uCrop');
     this.texture = createLinearTexture(gl);
     this.frame = new Uint8Array(width * height * 4);
+    this.target = createTarget(gl, width, height);
     this.filling = this.createSlot();
     this.queued = this.createSlot();
   }
 
   read(source: SourceElement, crop: Rect, target?: Rect): Uint8Array | null {
+    if (this.isSettled) return this.frame;
     const previous = this.takeQueued();
+    // A picture is decoded anew at every upload.
+    this.isSettled = previous !== null && 'naturalWidth' in source;
+    if (this.isSettled) return previous;
     this.draw(source, crop, target);
     this.queueRead();
     [this.filling, this.queued] = [this.queued, this.filling];
@@ -85,6 +90,7 @@ class WebGlCapture implements FrameCapture {
       gl.deleteBuffer(pixels);
     }
     gl.deleteTexture(this.texture);
+    gl.deleteRenderbuffer(this.target);
     this.quad.dispose();
     loseContext(gl);
   }
@@ -117,9 +123,7 @@ class WebGlCapture implements FrameCapture {
     gl.pixelStorei(gl.UNPACK_FLIP_Y_WEBGL, false);
     gl.pixelStorei(gl.UNPACK_PREMULTIPLY_ALPHA_WEBGL, false);
     gl.texImage2D(gl.TEXTURE_2D, 0, gl.RGBA, gl.RGBA, gl.UNSIGNED_BYTE, source);
-    gl.bindFramebuffer(gl.FRAMEBUFFER, null);
     gl.viewport(0, 0, width, height);
-    gl.clearColor(0, 0, 0, 1);
     gl.clear(gl.COLOR_BUFFER_BIT);
     if (target) gl.viewport(target.x, height - target.y - target.h, target.w, target.h);
     gl.uniform4f(this.crop, crop.x, crop.y, crop.w, crop.h);
@@ -134,4 +138,20 @@ class WebGlCapture implements FrameCapture {
     gl.bindBuffer(gl.PIXEL_PACK_BUFFER, null);
     gl.flush();
   }
+}
+
+/**
+ * Reading back from the canvas itself converts every pixel, which takes many times as long. Alpha is
+ * opaque from the start and never written.
+ */
+function createTarget(gl: WebGL2RenderingContext, width: number, height: number) {
+  const target = gl.createRenderbuffer();
+  gl.bindRenderbuffer(gl.RENDERBUFFER, target);
+  gl.renderbufferStorage(gl.RENDERBUFFER, gl.RGBA8, width, height);
+  gl.bindFramebuffer(gl.FRAMEBUFFER, gl.createFramebuffer());
+  gl.framebufferRenderbuffer(gl.FRAMEBUFFER, gl.COLOR_ATTACHMENT0, gl.RENDERBUFFER, target);
+  gl.clearColor(0, 0, 0, 1);
+  gl.clear(gl.COLOR_BUFFER_BIT);
+  gl.colorMask(true, true, true, false);
+  return target;
 }

@@ -1,94 +1,128 @@
+import { execFileSync } from 'node:child_process';
 import { defaultManifest } from '../../document/manifest/defaultManifest';
 import { encryptKelvraPackage } from '../../document/package/kelvraCodec';
-import { launchStudio, type Studio } from '../../e2e/launch';
+import { launchStudio } from '../../e2e/launch';
 import { measure } from '../../scripts/benchHarness';
 
-const size = { width: 720, height: 1280 };
-const filter = [...(await encryptKelvraPackage({ manifest: defaultManifest, assets: new Map() }))];
-
 interface Run {
+  readonly source: string;
   readonly width: number;
   readonly height: number;
   readonly frames: number;
 }
 
-/** Puts a picture with some detail and an empty canvas into the page. */
-function prepare(studio: Studio): Promise<number> {
-  return studio.measureInPage(async ({ width, height }) => {
-    const drawing = document.createElement('canvas');
-    Object.assign(drawing, { width, height });
-    const context = drawing.getContext('2d');
-    for (let at = 0; context && at < 400; at += 1) {
-      context.fillStyle = `hsl(${at * 37} 80% 50%)`;
-      context.fillRect((at * 131) % width, (at * 197) % height, 90, 60);
-    }
-    const picture = new Image();
-    picture.id = 'bench-source';
-    picture.src = drawing.toDataURL();
-    await picture.decode();
-    const [ours, bare] = ['bench-ours', 'bench-bare'].map((id) =>
-      Object.assign(document.createElement('canvas'), { id, width, height }),
-    );
-    document.body.append(picture, ours ?? '', bare ?? '');
-    // Frames follow each other as fast as they can be drawn.
-    const queue = new MessageChannel();
-    const waiting: FrameRequestCallback[] = [];
-    queue.port1.onmessage = () => waiting.shift()?.(performance.now());
-    window.requestAnimationFrame = (callback) => {
-      waiting.push(callback);
-      queue.port2.postMessage(0);
-      return 0;
-    };
-    return 0;
-  }, size);
-}
+const size = { width: 720, height: 1280 };
+const filter = [...(await encryptKelvraPackage({ manifest: defaultManifest, assets: new Map() }))];
 
-function timeLoop(studio: Studio): Promise<number> {
-  const run = async ({ width, height, frames, filter }: Run & { filter: number[] }) => {
-    const native = window.kelvraNative;
-    if (!native) throw new Error('The page has no engine bridge.');
-    await native.init();
-    await native.loadPackage(new Uint8Array(filter));
-    await native.buildChain(width, height);
-    const ids = { videoId: 'bench-source', canvasId: 'bench-ours' };
-    const options = { ...ids, width, height, mirror: false, infer: false };
-    const started = await native.startLoop(options);
-    if (!started.ok) throw new Error(started.error);
-    await native.waitForFrame({ frames: 5 });
-    const start = performance.now();
-    const painted = await native.waitForFrame({ next: true, frames });
-    const elapsed = performance.now() - start;
-    if (!painted.ok) throw new Error(painted.error);
-    console.log(JSON.stringify(await native.getStats()));
-    await native.stopLoop();
-    return elapsed / frames;
-  };
-  return studio.measureInPage(run, { ...size, frames: 60, filter });
-}
-
-function timeDrawing(studio: Studio): Promise<number> {
-  const run = async ({ width, height, frames }: Run) => {
-    const canvas = document.getElementById('bench-bare') as HTMLCanvasElement;
-    const picture = document.getElementById('bench-source') as HTMLImageElement;
-    const context = canvas.getContext('2d');
-    if (!context) throw new Error('The page has no canvas.');
-    const start = performance.now();
-    for (let frame = 0; frame < frames; frame += 1) {
-      context.drawImage(picture, 0, 0, width, height);
-      await new Promise((resolve) => requestAnimationFrame(resolve));
-    }
-    context.getImageData(0, 0, 1, 1);
-    return (performance.now() - start) / frames;
-  };
-  return studio.measureInPage(run, { ...size, frames: 60 });
+/** A moving test picture as a data address. */
+function drawMedia(type: string, ...options: string[]): string {
+  const input = ['-f', 'lavfi', '-i', `testsrc2=size=${size.width}x${size.height}:rate=30`];
+  const bytes = execFileSync('ffmpeg', ['-loglevel', 'error', ...input, ...options, '-'], {
+    maxBuffer: 1 << 26,
+  });
+  return `data:${type};base64,${bytes.toString('base64')}`;
 }
 
 const studio = await launchStudio();
-await prepare(studio);
-await measure('Preview: one frame through the stand-in engine, against drawing the picture', {
-  ours: () => timeLoop(studio),
-  bare: () => timeDrawing(studio),
-  limit: 1.5,
+
+const addSources = async (media: { readonly picture: string; readonly video: string }) => {
+  const picture = Object.assign(new Image(), { id: 'picture', src: media.picture });
+  await picture.decode();
+  const video = document.createElement('video');
+  Object.assign(video, { id: 'video', muted: true, loop: true, src: media.video });
+  document.body.append(picture, video);
+  await video.play();
+  // Frames follow each other as fast as they can be drawn.
+  const queue = new MessageChannel();
+  const waiting: FrameRequestCallback[] = [];
+  queue.port1.onmessage = () => waiting.shift()?.(performance.now());
+  window.requestAnimationFrame = (callback) => {
+    waiting.push(callback);
+    queue.port2.postMessage(0);
+    return 0;
+  };
+  return 0;
+};
+
+const timeLoop = async ({ filter, source, ...run }: Run & { readonly filter: number[] }) => {
+  const native = window.kelvraNative;
+  if (!native) throw new Error('The page has no engine bridge.');
+  const canvas = Object.assign(document.createElement('canvas'), { id: 'screen' });
+  document.body.append(canvas);
+  await native.init();
+  await native.loadPackage(new Uint8Array(filter));
+  await native.buildChain(run.width, run.height);
+  const ids = { videoId: source, canvasId: 'screen' };
+  const started = await native.startLoop({ ...ids, ...run, mirror: false, infer: false });
+  if (!started.ok) throw new Error(started.error);
+  await native.waitForFrame({ frames: 5 });
+  const start = performance.now();
+  const painted = await native.waitForFrame({ next: true, frames: run.frames, timeoutMs: 60_000 });
+  const elapsed = performance.now() - start;
+  await native.stopLoop();
+  canvas.remove();
+  if (!painted.ok) throw new Error(painted.error);
+  return elapsed / run.frames;
+};
+
+/** Uploads and draws every frame, waiting for each as the loop does: a 2D canvas would skip some. */
+const timeDrawing = async ({ source, width, height, frames }: Run) => {
+  const canvas = Object.assign(document.createElement('canvas'), { width, height });
+  document.body.append(canvas);
+  const gl = canvas.getContext('webgl2', { alpha: false, antialias: false, depth: false });
+  if (!gl) throw new Error('The page has no WebGL2.');
+  const program = gl.createProgram();
+  const shaders = {
+    [gl.VERTEX_SHADER]: `out vec2 uv;
+      void main() {
+        uv = vec2(gl_VertexID & 1, gl_VertexID >> 1);
+        gl_Position = vec4(uv * 2.0 - 1.0, 0.0, 1.0);
+        uv.y = 1.0 - uv.y;
+      }`,
+    [gl.FRAGMENT_SHADER]: `precision mediump float;
+      in vec2 uv;
+      uniform sampler2D picture;
+      out vec4 colour;
+      void main() {
+        colour = texture(picture, uv);
+      }`,
+  };
+  for (const [type, text] of Object.entries(shaders)) {
+    const shader = gl.createShader(Number(type));
+    if (!shader) throw new Error('The page has no shaders.');
+    gl.shaderSource(shader, `#version 300 es\n${text}`);
+    gl.compileShader(shader);
+    gl.attachShader(program, shader);
+  }
+  gl.linkProgram(program);
+  gl.useProgram(program);
+  gl.bindTexture(gl.TEXTURE_2D, gl.createTexture());
+  gl.texParameteri(gl.TEXTURE_2D, gl.TEXTURE_MIN_FILTER, gl.LINEAR);
+  const picture = document.getElementById(source) as HTMLImageElement | HTMLVideoElement;
+  const pixel = new Uint8Array(4);
+  const start = performance.now();
+  for (let frame = 0; frame < frames; frame += 1) {
+    gl.texImage2D(gl.TEXTURE_2D, 0, gl.RGBA, gl.RGBA, gl.UNSIGNED_BYTE, picture);
+    gl.drawArrays(gl.TRIANGLE_STRIP, 0, 4);
+    gl.readPixels(0, 0, 1, 1, gl.RGBA, gl.UNSIGNED_BYTE, pixel);
+    await new Promise((resolve) => requestAnimationFrame(resolve));
+  }
+  const elapsed = performance.now() - start;
+  if (pixel[0] === 0 && pixel[1] === 0 && pixel[2] === 0) throw new Error('Nothing was drawn.');
+  canvas.remove();
+  return elapsed / frames;
+};
+
+await studio.measureInPage(addSources, {
+  picture: drawMedia('image/png', '-frames:v', '1', '-f', 'image2pipe', '-c:v', 'png'),
+  video: drawMedia('video/webm', '-t', '2', '-f', 'webm', '-c:v', 'libvpx', '-b:v', '4M'),
 });
-if (process.env.SHOW) console.log(studio.log.slice(-3000));
+for (const source of ['video', 'picture']) {
+  const run = { ...size, source, frames: 60 };
+  await measure(`Preview: a ${source} frame through the stand-in engine, against drawing it`, {
+    ours: () => studio.measureInPage(timeLoop, { ...run, filter }),
+    bare: () => studio.measureInPage(timeDrawing, run),
+    limit: 1.5,
+  });
+}
 await studio.close();

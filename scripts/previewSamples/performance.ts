@@ -1,4 +1,11 @@
-import { pictureHeight, pictureWidth } from './portrait.mjs';
+import type { Expression } from './expression';
+import type { HeadPose } from './head';
+import { pictureHeight, pictureWidth } from './picture';
+
+interface Performance {
+  readonly pose: HeadPose;
+  readonly expression: Expression;
+}
 
 export const framesPerSecond = 30;
 export const frameCount = 8 * framesPerSecond;
@@ -8,7 +15,7 @@ const blinks = [1.1, 3.3, 5.2, 7.3];
 const blinkSeconds = 0.3;
 
 /** What the face does at a frame; the end joins the start. */
-export function poseAt(frame) {
+export function poseAt(frame: number): Performance {
   const seconds = frame / framesPerSecond;
   const turn = (frame / frameCount) * Math.PI * 2;
   const yaw = 0.25 * Math.sin(turn) + 0.03 * Math.sin(turn * 3);
@@ -34,13 +41,13 @@ export function poseAt(frame) {
   };
 }
 
-export const photo = {
+export const photo: Performance = {
   pose: { ...home, yaw: -0.1, pitch: 0.02, roll: 0.03 },
   expression: { blink: 0, smile: 0.85, open: 0.12, brows: 0.2, gaze: [0.12, 0] },
 };
 
 /** Rises to 1 at `peak` and is 0 again `reach` seconds to both sides of it. */
-function bump(seconds, peak, reach) {
+function bump(seconds: number, peak: number, reach: number): number {
   const distance = Math.abs(seconds - peak) / reach;
   return distance >= 1 ? 0 : 0.5 + 0.5 * Math.cos(distance * Math.PI);
 }

@@ -1,0 +1,118 @@
+import { mkdtempSync, readdirSync, readFileSync, renameSync, rmSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import type { Page } from 'playwright-core';
+import { afterAll, afterEach, beforeAll, expect, test } from 'vitest';
+import { readProjectFile } from '../document/projectFile/projectFile';
+import { type ConsoleService, startConsoleService } from '../platform/console/startConsoleService';
+import { launchStudio, type Studio, waitUntil } from './launch';
+import { signUp } from './signUp';
+
+/** Autosave takes its time, and so does an engine that draws without a graphics card. */
+const limitMs = 240_000;
+const folder = mkdtempSync(join(tmpdir(), 'kelvra-e2e-project-'));
+const projectPath = join(folder, 'Party Hat.kelvraproj');
+let service: ConsoleService;
+let studio: Studio | undefined;
+
+beforeAll(async () => {
+  service = await startConsoleService({ dataFolder: join(folder, 'console') });
+});
+afterEach(() => studio?.close());
+afterAll(async () => {
+  await service.stop();
+  rmSync(folder, { recursive: true, force: true, maxRetries: 5 });
+});
+
+async function launch(user: string): Promise<Studio> {
+  const userData = join(folder, user);
+  studio = await launchStudio({ userData, env: { KELVRA_CONSOLE_API: service.address } });
+  return studio;
+}
+
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
+const title = (page: Page, name: string) => page.getByRole('heading', { name, exact: true });
+
+async function createFilter(page: Page): Promise<void> {
+  await button(page, 'New filter').click();
+  await page.getByLabel('Call it').fill('hat');
+  await button(page, 'Create filter').click();
+  await title(page, 'Hat').waitFor();
+}
+
+/** Chooses the package type, which also changes the project, and exports into a folder of its own. */
+async function exportAs(type: string, leftOut: readonly string[] = []): Promise<string> {
+  const { page } = studio!;
+  const parent = mkdtempSync(join(folder, 'export-'));
+  await button(page, 'Export').click();
+  const dialog = page.getByRole('dialog', { name: 'Export' });
+  await dialog.getByLabel('Kelvra package type').click();
+  await page.getByRole('option', { name: type, exact: true }).click();
+  if (leftOut.length === 0) await dialog.getByRole('radio', { name: '720p' }).click();
+  for (const output of leftOut) await dialog.getByRole('checkbox', { name: output }).click();
+  studio!.answer('showOpenDialog', { canceled: false, filePaths: [parent] });
+  await button(page, 'Choose location').click();
+  await dialog.getByRole('button', { name: /^Export f/ }).click();
+  await dialog.waitFor({ state: 'detached', timeout: limitMs });
+  return join(parent, readdirSync(parent)[0] ?? '');
+}
+
+const previews = ['H.264 video', 'animated WebP', 'animated GIF', 'poster frame'];
+
+test('work is kept through a close, a reopening and a crash', { timeout: limitMs }, async () => {
+  const { page } = await launch('ann');
+  await signUp(page);
+  await createFilter(page);
+  studio!.answer('showSaveDialog', { canceled: false, filePath: projectPath });
+  await button(page, 'Save').click();
+  await page.getByText('Project saved').waitFor();
+
+  await exportAs('Filter', previews);
+  await page.getByText('Unsaved').waitFor();
+  studio!.answer('showMessageBox', { response: 0 });
+  studio!.requestQuit();
+  expect(await studio!.ended).toBe(0);
+  const { manifest } = await readProjectFile(readFileSync(projectPath));
+  expect([manifest.type, manifest.displayName]).toEqual(['filter', 'Party Hat']);
+
+  const { page: second } = await launch('ann');
+  await second.getByText('Party Hat').first().click();
+  await title(second, 'Party Hat').waitFor();
+  await exportAs('Effect', previews);
+  const copy = join(folder, 'ann', 'recovery.json');
+  const isKept = async () => (readFileSync(copy).length > 0 ? true : null);
+  await waitUntil('the recovery copy', isKept);
+  await studio!.close();
+
+  // At the start the question would come before this test can answer: it also comes after a sign-in.
+  renameSync(copy, `${copy}.away`);
+  const { page: third } = await launch('ann');
+  await button(third, 'Sign out').click();
+  renameSync(`${copy}.away`, copy);
+  studio!.confirms = true;
+  await signUp(third, 'ben@example.com');
+  await title(third, 'Party Hat').waitFor();
+  await third.getByText('Unsaved').waitFor();
+  await button(third, 'Save').click();
+  await third.getByText('Project saved').waitFor();
+  expect((await readProjectFile(readFileSync(projectPath))).manifest.type).toBe('effect');
+  await waitUntil('the end of the copy', async () => ((await isKept()) ? null : true));
+});
+
+test('a template is exported as a package with real previews', { timeout: limitMs }, async () => {
+  const { page } = await launch('eve');
+  await signUp(page, 'eve@example.com');
+  await page.getByText('Cat Ears').first().click();
+  await title(page, 'Cat Ears').waitFor();
+  const exported = await exportAs('Effect');
+  const read = (ending: string) => {
+    const name = readdirSync(exported).find((file) => file.endsWith(ending));
+    return readFileSync(join(exported, name ?? ''));
+  };
+  expect(read('.kelvra').subarray(0, 5).toString('latin1')).toBe('KELV\x01');
+  expect(JSON.parse(read('_manifest.json').toString())).toMatchObject({ displayName: 'Cat Ears' });
+  expect(read('_preview.gif').subarray(0, 6).toString()).toBe('GIF89a');
+  expect(read('_preview_web.webp').subarray(8, 12).toString()).toBe('WEBP');
+  expect(read('_preview.png').subarray(1, 4).toString()).toBe('PNG');
+  expect(read('.mp4').subarray(4, 8).toString()).toBe('ftyp');
+});

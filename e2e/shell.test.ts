@@ -1,0 +1,122 @@
+import { afterEach, expect, test } from 'vitest';
+import { bridgeObjects } from '../bridge/channels';
+import { launchStudio, type Studio, waitUntil } from './launch';
+
+let studio: Studio | undefined;
+afterEach(async () => {
+  await studio?.close();
+  studio = undefined;
+});
+
+/** Installs a close guard as the editor does, with fixed answers. */
+async function openProject(page: Studio['page'], answers: { name: string; saved: boolean }) {
+  await page.evaluate(({ name, saved }) => {
+    window.hostApi?.notifyDirty(true);
+    window.hostApi?.onCloseRequest((action) =>
+      action === 'query' ? { dirty: true, name } : { saved },
+    );
+  }, answers);
+}
+
+test('the window opens, reaches every bridge object and hears bare failure messages', async () => {
+  studio = await launchStudio();
+  const { page } = studio;
+  const methods = await page.evaluate((names) => {
+    const found = names.map((name) => [name, Object.keys(Reflect.get(window, name)).sort()]);
+    return Object.fromEntries(found) as Record<string, string[]>;
+  }, Object.keys(bridgeObjects));
+  for (const [name, table] of Object.entries(bridgeObjects)) {
+    expect(methods[name]).toEqual(expect.arrayContaining(Object.keys(table)));
+  }
+  const answers = await page.evaluate(async () => ({
+    userData: await window.hostApi?.getPath('userData'),
+    bytes: await window.hostApi
+      ?.getPath('userData')
+      .then((folder) => window.hostApi?.writeFile(`${folder}/x`, new Uint8Array([0, 255])))
+      .then(async () => window.hostApi?.readFile(`${await window.hostApi.getPath('userData')}/x`))
+      .then((bytes) => [bytes instanceof Uint8Array, ...(bytes ?? [])]),
+    failure: await window.kelvraUpdates
+      ?.download({ url: '', sha256: '' })
+      .catch((error: Error) => error.message),
+  }));
+  expect(answers).toEqual({
+    userData: studio.userData,
+    bytes: [true, 0, 255],
+    failure: 'No installer to download.',
+  });
+});
+
+test('unsaved changes hold a close and a quit until the author has decided', async () => {
+  studio = await launchStudio();
+  await openProject(studio.page, { name: 'Sunglasses', saved: false });
+  const boxes = () => studio?.reports.filter(({ action }) => action === 'showMessageBox') ?? [];
+
+  // The window frame's button: the page may refuse to be left, and the host takes over.
+  studio.answer('showMessageBox', { response: 2 });
+  await studio.page.close({ runBeforeUnload: true });
+  await waitUntil('the question', async () => boxes()[0] ?? null);
+  expect(boxes()[0]?.details).toMatchObject({
+    message: 'Do you want to save the changes you made to Sunglasses?',
+    buttons: ['Save…', "Don't Save", 'Cancel'],
+  });
+
+  studio.answer('showMessageBox', { response: 0 });
+  studio.requestQuit();
+  await waitUntil('the second question', async () => boxes()[1] ?? null);
+  expect(await studio.page.evaluate(() => window.hostApi?.previewGetState())).toEqual({
+    open: false,
+    alwaysOnTop: true,
+  });
+
+  // Unanswered, the question is drawn over the page.
+  studio.requestQuit();
+  await studio.page.getByRole('button', { name: "Don't Save" }).click();
+  expect(await studio.ended).toBe(0);
+});
+
+test('a crashed page is loaded again, and explained when it repeats', async () => {
+  studio = await launchStudio();
+  const crash = async () => {
+    const session = await studio?.page.context().newCDPSession(studio.page);
+    session?.send('Page.crash').catch(() => undefined);
+  };
+  await crash();
+  await studio.logged('[Main] renderer gone (reason=crashed); recovering by reload');
+  await studio.connect();
+  expect(await studio.page.evaluate(() => typeof window.hostApi)).toBe('object');
+
+  studio.answer('showMessageBox', { response: 0 });
+  await crash();
+  await waitUntil('the message', async () => studio?.reports[0] ?? null);
+  expect(studio.reports[0]?.details).toMatchObject({ message: 'The preview engine crashed' });
+  await studio.connect();
+  await studio.page.getByText('Kelvra Studio').first().waitFor();
+});
+
+test('the floating preview window opens once and hears the menu while it has the focus', async () => {
+  studio = await launchStudio();
+  const { page } = studio;
+  await page.evaluate(() => {
+    const heard: string[] = [];
+    Object.assign(window, { heard });
+    window.hostApi?.onPreviewRequestState(() => heard.push('state wanted'));
+    window.hostApi?.onPreviewWindowState(({ open }) => heard.push(`open ${open}`));
+    window.hostApi?.onMenuUndo(() => heard.push('undo'));
+  });
+  await page.evaluate(() => window.hostApi?.previewOpen());
+  await page.evaluate(() => window.hostApi?.previewOpen());
+  const preview = await studio.findWindow('preview');
+  await preview.evaluate(() => {
+    window.hostApi?.onPreviewState((state) => document.body.append(`got ${state}`));
+    window.hostApi?.onMenuUndo(() => document.body.append('undone here'));
+  });
+  await page.evaluate(() => window.hostApi?.previewPushState('the state'));
+  await preview.getByText('got the state').waitFor();
+  await preview.locator('body').click();
+  await preview.keyboard.press('Control+Z');
+  await preview.getByText('undone here').waitFor();
+  await page.evaluate(() => window.hostApi?.previewClose());
+  const heard = () => page.evaluate(() => Reflect.get(window, 'heard') as string[]);
+  await waitUntil('the end', async () => ((await heard()).includes('open false') ? true : null));
+  expect(await heard()).toEqual(['open true', 'state wanted', 'open false']);
+});

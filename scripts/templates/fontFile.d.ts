@@ -1,0 +1,4 @@
+declare module '*.ttf' {
+  const dataUrl: string;
+  export default dataUrl;
+}

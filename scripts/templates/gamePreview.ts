@@ -1,0 +1,57 @@
+import hudFont from '../../templates/blinkflyer/assets/hud_font.ttf';
+import manifest from '../../templates/blinkflyer/manifest.json';
+import { canvasFile, scaled } from './canvasFile';
+import { drawBird, drawPipe } from './gameSprites';
+import { blond, previewSize, takePortrait } from './portrait';
+
+const hud = { scoreText: '7', countdownText: '0:14', livesText: 'BLINKS 23' };
+
+/** A moment of play: eyes shut for a flap, and the next gap ahead. */
+export async function gamePreview(): Promise<Uint8Array> {
+  const font = new FontFace('HUD', `url(${hudFont})`);
+  document.fonts.add(await font.load());
+  const { picture } = takePortrait({
+    looks: blond,
+    shirt: '#3d6fb4',
+    backdrop: ['#bfe6f7', '#6cb4dd'],
+    eyesClosed: true,
+    frame: { height: 36, middle: 3 },
+  });
+  const { width, height } = previewSize;
+  const canvas = scaled(picture, width, height);
+  const paint = canvas.getContext('2d')!;
+
+  const pipe = drawPipe();
+  const pair = (x: number, gap: number) => {
+    // Sizes as the game has them, in the shape of the card.
+    const [pipeWidth, pipeHeight, half] = [0.15 * width, 0.8 * height, 0.19 * height];
+    for (const top of [gap * height - half - pipeHeight, gap * height + half]) {
+      paint.drawImage(pipe, x * width - pipeWidth / 2, top, pipeWidth, pipeHeight);
+    }
+  };
+  pair(0.1, 0.62);
+  pair(0.87, 0.42);
+
+  paint.save();
+  paint.translate(0.285 * width, 0.47 * height);
+  paint.rotate(-0.32);
+  paint.shadowColor = '#0006';
+  paint.shadowBlur = 18;
+  paint.shadowOffsetY = 8;
+  paint.drawImage(drawBird(), -72, -72, 144, 144);
+  paint.restore();
+
+  paint.textAlign = 'center';
+  paint.textBaseline = 'middle';
+  paint.shadowColor = '#0009';
+  paint.shadowBlur = 6;
+  paint.shadowOffsetY = 2;
+  for (const { id, position, fontSize } of manifest.layers) {
+    const text = hud[id as keyof typeof hud];
+    if (!text) continue;
+    paint.font = `${fontSize}px HUD`;
+    paint.fillStyle = '#fff';
+    paint.fillText(text, position[0]! * width, (1 - position[1]!) * height);
+  }
+  return canvasFile(canvas, 'image/jpeg');
+}

@@ -1,0 +1,4 @@
+declare module '*.frag' {
+  const source: string;
+  export default source;
+}
