@@ -1,6 +1,6 @@
 import type { FilterManifest, JsonObject, ManifestAssetEntry } from '../filterManifest';
 import type { ProjectAsset } from '../projectRecord';
-import { listAssetEntries, uniqueAssetKey } from './assetKeys';
+import { type AssetEntries, uniqueAssetKey } from './assetKeys';
 import { gameDefaults } from './defaultManifest';
 import { ownMember, withoutAssetsFolder, withoutExtension } from './readers';
 
@@ -22,9 +22,34 @@ export function addManifestAssetEntry(
     const script = asset.originalPath || `scripts/${asset.name}`;
     return { ...manifest, game: { ...gameDefaults, ...manifest.game, script } };
   }
+  const [entryKey, entry] = assetEntry(manifest.assets, asset, key);
+  return { ...manifest, assets: { ...manifest.assets, [entryKey]: entry } };
+}
+
+/** The same for many files, none of them a script, shader or environment. */
+export function addManifestAssetEntries(
+  manifest: FilterManifest,
+  assets: readonly ProjectAsset[],
+): FilterManifest {
+  if (assets.length === 0) return manifest;
+  // Without a prototype, so that no file's name can mean anything but a member.
+  const entries: Record<string, ManifestAssetEntry> = Object.create(null);
+  Object.assign(entries, manifest.assets);
+  for (const asset of assets) {
+    const [key, entry] = assetEntry(entries, asset);
+    entries[key] = entry;
+  }
+  return { ...manifest, assets: { ...entries } };
+}
+
+function assetEntry(
+  entries: AssetEntries | undefined,
+  asset: ProjectAsset,
+  key?: string,
+): [key: string, entry: ManifestAssetEntry] {
   const location = entryLocation(asset);
-  const entryKey = key ?? entryKeyForFile(manifest, asset, location);
-  const existing = ownMember(manifest.assets, entryKey) as JsonObject | undefined;
+  const entryKey = key ?? entryKeyForFile(entries, asset, location);
+  const existing = ownMember(entries, entryKey) as JsonObject | undefined;
   const isNewModel = asset.type === 'model' && !existing;
   const entry = {
     ...existing,
@@ -32,7 +57,7 @@ export function addManifestAssetEntry(
     ...location,
     ...(isNewModel && newModelPlacement),
   };
-  return { ...manifest, assets: { ...manifest.assets, [entryKey]: entry } };
+  return [entryKey, entry];
 }
 
 function entryLocation(asset: ProjectAsset): JsonObject {
@@ -53,15 +78,17 @@ function entryLocation(asset: ProjectAsset): JsonObject {
 
 /** logo.png must not take over the entry of logo.glb, though both would like the key "logo". */
 function entryKeyForFile(
-  manifest: FilterManifest,
+  entries: AssetEntries | undefined,
   asset: ProjectAsset,
   location: JsonObject,
 ): string {
   const key = withoutExtension(asset.name);
-  const entry = ownMember(manifest.assets, key);
+  const entry = ownMember(entries, key);
   if (entry === undefined || namesSameFile(entry, location)) return key;
-  const declared = listAssetEntries(manifest).find(([, other]) => namesSameFile(other, location));
-  return declared?.[0] ?? uniqueAssetKey(manifest.assets, key);
+  const declared = Object.entries(entries ?? {}).find(([, other]) =>
+    namesSameFile(other, location),
+  );
+  return declared?.[0] ?? uniqueAssetKey(entries, key);
 }
 
 function namesSameFile(entry: unknown, location: JsonObject): boolean {

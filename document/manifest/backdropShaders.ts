@@ -8,7 +8,7 @@ interface BackdropLook {
 /** The camera picture itself, blurred by averaging every second pixel around. */
 export function backdropBlurShader(look: BackdropLook): string {
   const radius = Math.max(2, Math.round(finiteOr(look.blurStrength, 0) || 15));
-  return backdropShaderText(look, 'uniform vec2 iResolution;', [
+  return backdropShaderText(maskEdges(look), 'uniform vec2 iResolution;', [
     'vec3 sum = vec3(0.0);',
     'float count = 0.0;',
     'float pixel = 1.0 / iResolution.x;',
@@ -23,34 +23,45 @@ export function backdropBlurShader(look: BackdropLook): string {
 }
 
 export function backdropImageShader(look: BackdropLook): string {
-  return backdropShaderText(look, 'uniform sampler2D backgroundImage;', [
+  return backdropShaderText(maskEdges(look), 'uniform sampler2D backgroundImage;', [
     'vec4 backdrop = texture(backgroundImage, textureCoordinate);',
   ]);
 }
 
 export function backdropSequenceShader(look: BackdropLook): string {
+  return sequenceShaderBetween(maskEdges(look));
+}
+
+/** The same for the mask values, as GLSL, between which the backdrop gives way to the person. */
+export function sequenceShaderBetween(edges: MaskEdges): string {
   // GLSL ES gives array samplers no default precision.
   const declarations = `precision highp sampler2DArray;
 uniform sampler2DArray seqTexture;
 uniform float u_currentFrame;`;
-  return backdropShaderText(look, declarations, [
+  return backdropShaderText(edges, declarations, [
     'vec4 backdrop = texture(seqTexture, vec3(textureCoordinate, u_currentFrame));',
   ]);
 }
 
+type MaskEdges = readonly [from: string, to: string];
+
+function maskEdges({ edgeSoftness }: BackdropLook): MaskEdges {
+  const edge = glslFloat(finiteOr(edgeSoftness, 0) || 0.15);
+  return [`0.5 - ${edge}`, `0.5 + ${edge}`];
+}
+
 function backdropShaderText(
-  look: BackdropLook,
+  [from, to]: MaskEdges,
   declarations: string,
   backdrop: readonly string[],
 ): string {
-  const edge = glslFloat(finiteOr(look.edgeSoftness, 0) || 0.15);
   return `#version 300 es
 precision highp float;
+${declarations}
 
 uniform sampler2D inputImageTexture;
 uniform sampler2D segmentationMask;
 uniform int u_hasSegmentationMask;
-${declarations}
 in vec2 textureCoordinate;
 out vec4 fragColor;
 
@@ -62,7 +73,7 @@ void main() {
   }
   float mask = texture(segmentationMask, textureCoordinate).r;
 ${backdrop.map((line) => `  ${line}`).join('\n')}
-  fragColor = mix(backdrop, camera, smoothstep(0.5 - ${edge}, 0.5 + ${edge}, mask));
+  fragColor = mix(backdrop, camera, smoothstep(${from}, ${to}, mask));
 }
 `;
 }

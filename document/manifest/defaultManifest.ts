@@ -1,4 +1,5 @@
 import type { ChainPass, FilterChain, FilterManifest, GameBlock } from '../filterManifest';
+import { asList, asObject } from './readers';
 
 /** Copies the incoming frame unchanged. */
 export const passthroughShaderText = `#version 300 es
@@ -73,6 +74,6 @@ export function withProjectName(manifest: FilterManifest, name: string): FilterM
 export function ensureChain(
   manifest: FilterManifest,
 ): FilterChain & { readonly passes: readonly ChainPass[] } {
-  const passes = manifest.chain?.passes;
-  return { ...manifest.chain, passes: Array.isArray(passes) ? passes : [] };
+  const chain = asObject(manifest.chain);
+  return { ...chain, passes: asList(chain.passes) as readonly ChainPass[] };
 }

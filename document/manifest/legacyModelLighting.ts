@@ -1,6 +1,6 @@
 import type { FilterManifest } from '../filterManifest';
 import { listAssetEntries } from './assetKeys';
-import { joinPointer, mergeAtPointer } from './pointer';
+import { merge, mergeAtPointer } from './pointer';
 
 /** Lighting that older manifests kept on each model, with the values that say nothing. */
 const neutralValues = {
@@ -27,14 +27,16 @@ export function stripLegacyModelLighting(
   manifest: FilterManifest,
   keepAuthored: boolean,
 ): FilterManifest {
-  return modelsWithLegacyLighting(manifest).reduce((edited, key) => {
+  const stripped = modelsWithLegacyLighting(manifest).flatMap((key) => {
     const entry = manifest.assets?.[key] ?? {};
     const stale = legacyModelLightingKeys.filter(
       (name) =>
         Object.hasOwn(entry, name) && (!keepAuthored || entry[name] === neutralValues[name]),
     );
-    if (stale.length === 0) return edited;
     const removal = Object.fromEntries(stale.map((name) => [name, undefined]));
-    return mergeAtPointer(edited, joinPointer('/assets', key), removal);
-  }, manifest);
+    return stale.length > 0 ? [[key, merge(entry, removal)]] : [];
+  });
+  return stripped.length > 0
+    ? mergeAtPointer(manifest, '/assets', Object.fromEntries(stripped))
+    : manifest;
 }

@@ -22,10 +22,10 @@ export function joinPointer(
 }
 
 export function parsePointer(pointer: ManifestPointer): string[] {
-  return pointer
-    .split('/')
-    .slice(1)
-    .map((segment) => segment.replaceAll('~1', '/').replaceAll('~0', '~'));
+  const segments = pointer.split('/').slice(1);
+  return pointer.includes('~')
+    ? segments.map((segment) => segment.replaceAll('~1', '/').replaceAll('~0', '~'))
+    : segments;
 }
 
 export function getAtPointer(document: unknown, pointer: ManifestPointer): unknown {

@@ -1,5 +1,6 @@
 import type { ChainPass, FilterManifest, JsonObject } from '../filterManifest';
 import { listAssetEntries } from '../manifest/assetKeys';
+import { sequenceShaderBetween } from '../manifest/backdropShaders';
 import { cameraInput } from '../manifest/chainPasses';
 import { mergeAtPointer } from '../manifest/pointer';
 import { asList, asObject, finiteOr } from '../manifest/readers';
@@ -35,30 +36,6 @@ function backgroundSequencePass(source: string, edgeSoftness: number): ChainPass
     name: 'Background Sequence Replacement',
     inputs: [cameraInput, { type: 'sequence', textureUnit: 1, uniformName: 'seqTexture', source }],
     uniforms: [],
-    shader: `#version 300 es
-precision highp float;
-precision highp sampler2DArray;
-
-in vec2 textureCoordinate;
-out vec4 fragColor;
-
-uniform sampler2D inputImageTexture;
-uniform sampler2D segmentationMask;
-uniform sampler2DArray seqTexture;
-uniform int u_hasSegmentationMask;
-uniform float u_currentFrame;
-
-void main() {
-  vec4 camera = texture(inputImageTexture, textureCoordinate);
-  if (u_hasSegmentationMask == 0) {
-    fragColor = camera;
-    return;
-  }
-  float mask = texture(segmentationMask, textureCoordinate).r;
-  vec4 backdrop = texture(seqTexture, vec3(textureCoordinate, u_currentFrame));
-  float person = smoothstep(${edgeSoftness.toFixed(2)}, ${(1 - edgeSoftness).toFixed(2)}, mask);
-  fragColor = mix(backdrop, camera, person);
-}
-`,
+    shader: sequenceShaderBetween([edgeSoftness.toFixed(2), (1 - edgeSoftness).toFixed(2)]),
   };
 }

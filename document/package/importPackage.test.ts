@@ -58,6 +58,15 @@ it('declares only the files that nothing names', () => {
   });
 });
 
+it('declares thousands of files in the time of one glance', () => {
+  const frames = Array.from({ length: 10_000 }, (_, i) => `assets/clip/${i}.png`);
+  const start = performance.now();
+  const { manifest } = importKelvraPackage(contents({}, ...frames));
+  expect(Object.keys(manifest.assets!)).toHaveLength(frames.length);
+  // Copying the manifest for every file takes most of a minute.
+  expect(performance.now() - start).toBeLessThan(5000);
+});
+
 it('reads the model settings of the manifest', () => {
   const entry = { type: 'model3d', file: 'head.glb', scale: 2, position: [1, 2, 3] as const };
   const model = importKelvraPackage(contents({ assets: { head: entry } }, 'assets/head.glb'))

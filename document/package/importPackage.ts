@@ -1,7 +1,7 @@
 import { readRigBones } from '../../import/gltf-json/skinJoints';
 import { listSpringChains } from '../../scene/models/springChains';
 import type { FilterManifest } from '../filterManifest';
-import { addManifestAssetEntry } from '../manifest/assetEntries';
+import { addManifestAssetEntries } from '../manifest/assetEntries';
 import { listAssetEntries } from '../manifest/assetKeys';
 import { readModelAnimation, readModelTransform } from '../manifest/modelEntries';
 import { fileBaseName, stringOr } from '../manifest/readers';
@@ -73,15 +73,16 @@ function declareFiles(original: FilterManifest, assets: readonly ProjectAsset[])
   const declaredNames = new Set(
     listAssetEntries(original).map(([, { file }]) => fileBaseName(stringOr(file))),
   );
-  const injected: string[] = [];
-  let manifest = original;
-  for (const asset of assets) {
-    const path = asset.originalPath!;
-    if (isReferenceOnlyKind(asset.type) || declaredNames.has(asset.name)) continue;
-    if (isReferencedPath(referenced, path) || isInFolders(folders, path)) continue;
-    manifest = addManifestAssetEntry(manifest, asset);
-    declaredNames.add(asset.name);
-    injected.push(asset.name);
-  }
-  return { manifest, injected };
+  const undeclared = assets.filter(({ type, name, originalPath = '' }) => {
+    if (isReferenceOnlyKind(type) || declaredNames.has(name)) return false;
+    if (isReferencedPath(referenced, originalPath) || isInFolders(folders, originalPath)) {
+      return false;
+    }
+    declaredNames.add(name);
+    return true;
+  });
+  return {
+    manifest: addManifestAssetEntries(original, undeclared),
+    injected: undeclared.map(({ name }) => name),
+  };
 }

@@ -18,6 +18,13 @@ export function frameFileName(frameNumber: number): string {
   return `frame${String(frameNumber).padStart(6, '0')}.png`;
 }
 
+/** The folders that hold a path, the outermost first: "assets/", "assets/rain/". */
+export function* foldersOf(path: string): Generator<string> {
+  for (let slash = path.indexOf('/'); slash >= 0; slash = path.indexOf('/', slash + 1)) {
+    yield path.slice(0, slash + 1);
+  }
+}
+
 /** The path itself, or one that can't leave the folder a package is unpacked into. */
 export function safePackagePath(path: string): string {
   return path.replace(/^([/\\]|[a-z]:)+/i, '').replace(/(?<![^/\\])\.\.(?![^/\\])/g, '_');

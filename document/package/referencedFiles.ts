@@ -1,6 +1,7 @@
 import type { FilterManifest } from '../filterManifest';
 import { listAssetEntries } from '../manifest/assetKeys';
 import { asList, asObject, stringOr, withoutAssetsFolder } from '../manifest/readers';
+import { foldersOf } from './packagePath';
 
 const shaderFileName = /^.*\.(frag|vert|glsl|fsh|vsh)$/i;
 
@@ -62,10 +63,7 @@ export function sequenceFolderPrefixes(manifest: FilterManifest): Set<string> {
   return prefixes;
 }
 
-/** Whether one of the folders holds the path; asks once for each of its folders. */
 export function isInFolders(prefixes: ReadonlySet<string>, path: string): boolean {
-  for (let slash = path.indexOf('/'); slash >= 0; slash = path.indexOf('/', slash + 1)) {
-    if (prefixes.has(path.slice(0, slash + 1))) return true;
-  }
+  for (const folder of foldersOf(path)) if (prefixes.has(folder)) return true;
   return false;
 }

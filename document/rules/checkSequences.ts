@@ -1,7 +1,7 @@
 import type { ExportIssue } from '../exportIssue';
 import type { JsonObject } from '../filterManifest';
 import { stringOr } from '../manifest/readers';
-import { frameFileName } from '../package/packagePath';
+import { foldersOf, frameFileName } from '../package/packagePath';
 import { normaliseAssetType } from './assetTypeWords';
 import type { ExportSubject } from './exportSubject';
 import { assetLocator, asWritten, blocker, message, warning } from './finding';
@@ -134,10 +134,10 @@ function folderContents(
     folders.map((folder) => [framePrefix(folder), { frames: 0, foreign: 0 }]),
   );
   for (const path of paths) {
-    for (let slash = path.indexOf('/'); slash >= 0; slash = path.indexOf('/', slash + 1)) {
-      const content = contents.get(path.slice(0, slash + 1));
+    for (const folder of foldersOf(path)) {
+      const content = contents.get(folder);
       if (!content) continue;
-      if (/^frame\d{6}\.png$/.test(path.slice(slash + 1))) content.frames += 1;
+      if (/^frame\d{6}\.png$/.test(path.slice(folder.length))) content.frames += 1;
       if (pathExtension(path) !== 'png') content.foreign += 1;
     }
   }

@@ -220,6 +220,19 @@ test('removing a file takes along its own entry only', () => {
   expect(Object.keys(project().manifest.assets!)).toEqual(['other']);
 });
 
+test('of a file imported twice, the first can go without taking the entry along', () => {
+  for (const id of ['old', 'new']) {
+    add(asset('texture', 'logo.png', { id }));
+    add(asset('script', 'main.lua', { id: `${id} script` }));
+  }
+  store().removeAsset('old');
+  store().removeAsset('old script');
+  expect(project().manifest.assets).toHaveProperty('logo');
+  expect(project().manifest.game?.script).toBe('assets/main.lua');
+  store().removeAsset('new');
+  expect(project().manifest.assets).toEqual({});
+});
+
 test('renaming a shader file follows every reference that means it', () => {
   const shader = (path: string) =>
     asset('shader', path.split('/').at(-1)!, { id: path, originalPath: path });

@@ -140,24 +140,22 @@ export const useProjectStore = create<ProjectState & ProjectActions>()((set, get
     }
   };
 
-  /** Commits what the change makes of the project; nothing when it gives nothing. */
+  /** Commits the members that the change gives; nothing when it gives none. */
   const edit = (
-    change: (project: ProjectRecord) => ProjectRecord | undefined,
+    change: (project: ProjectRecord) => Partial<ProjectRecord> | undefined,
     { stamps = true, dirties = true } = {},
   ) => {
-    const { project } = get();
-    const changed = project && change(project);
-    if (!changed || changed === project) return;
-    commit({
-      project: stamps ? { ...changed, modified: Date.now() } : changed,
-      ...(dirties && { isDirty: true }),
-    });
+    const { project, isDirty } = get();
+    const changes = project && change(project);
+    if (!changes) return;
+    const modified = stamps ? Date.now() : project.modified;
+    commit({ project: { ...project, ...changes, modified }, isDirty: isDirty || dirties });
   };
 
   const editManifest = (change: (manifest: FilterManifest) => FilterManifest | undefined) =>
     edit((project) => {
       const manifest = change(project.manifest);
-      return manifest && { ...project, manifest };
+      return manifest && { manifest };
     });
 
   const findAsset = (id: string) => get().project?.assets.find((asset) => asset.id === id);
@@ -170,7 +168,7 @@ export const useProjectStore = create<ProjectState & ProjectActions>()((set, get
     edit((project) => {
       const index = project.assets.findIndex((asset) => asset.id === id);
       const asset = project.assets[index];
-      return asset && { ...project, assets: project.assets.with(index, change(asset)) };
+      return asset && { assets: project.assets.with(index, change(asset)) };
     }, marks);
 
   return {
@@ -202,10 +200,7 @@ export const useProjectStore = create<ProjectState & ProjectActions>()((set, get
     clearProject: () => install(null),
 
     renameProject: (name) =>
-      edit(
-        (project) => ({ ...project, name, manifest: withProjectName(project.manifest, name) }),
-        unmarked,
-      ),
+      edit(({ manifest }) => ({ name, manifest: withProjectName(manifest, name) }), unmarked),
 
     setDirty: (isDirty) => set({ isDirty }),
 
@@ -255,8 +250,7 @@ export const useProjectStore = create<ProjectState & ProjectActions>()((set, get
 
     selectAsset: (selectedAssetId) => set({ selectedAssetId }),
 
-    addAsset: (asset) =>
-      edit((project) => ({ ...project, assets: [...project.assets, normaliseLutAsset(asset)] })),
+    addAsset: (asset) => edit(({ assets }) => ({ assets: [...assets, normaliseLutAsset(asset)] })),
 
     duplicateAsset: (id) => {
       const { project } = get();

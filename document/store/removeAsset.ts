@@ -1,5 +1,5 @@
 import type { FilterManifest } from '../filterManifest';
-import { listAssetEntries } from '../manifest/assetKeys';
+import { findAssetEntryKey, listAssetEntries } from '../manifest/assetKeys';
 import { deleteAtPointer, joinPointer, setAtPointer } from '../manifest/pointer';
 import { endsWithPath, stringOr, withoutAssetsFolder } from '../manifest/readers';
 import type { ProjectAsset, ProjectRecord } from '../projectRecord';
@@ -19,10 +19,14 @@ export function withoutAsset(project: ProjectRecord, asset: ProjectAsset): Proje
 
   const { manifest } = project;
   const key = asset.manifestKey ?? entryKeyOf(manifest, isExact) ?? entryKeyOf(manifest, isNamed);
+  // A file that was imported twice still ships, and its entry serves the asset that is left.
+  const twins = assets.filter((other) => packagePath(other) === packagePath(asset));
+  const isKept = twins.some((twin) => findAssetEntryKey(manifest.assets, twin) === key);
   const undeclared =
-    key === undefined ? manifest : deleteAtPointer(manifest, joinPointer('/assets', key));
+    key === undefined || isKept ? manifest : deleteAtPointer(manifest, joinPointer('/assets', key));
   const script = manifest.game?.script;
-  const wasMainScript = asset.type === 'script' && (isExact(script) || isNamed(script));
+  const wasMainScript =
+    asset.type === 'script' && twins.length === 0 && (isExact(script) || isNamed(script));
   return {
     ...project,
     assets,

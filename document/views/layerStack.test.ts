@@ -147,6 +147,8 @@ test('a model is called as the author called its file', () => {
     stackOf(everything, assets).find(({ id }) => id === 'asset:hat')?.title;
   expect(titleOf([hat])).toBe('My hat.glb');
   expect(titleOf([])).toBe('Top hat');
+  const copy = { ...hat, name: 'My hat (2)', manifestKey: 'hat_2' };
+  expect(titleOf([{ ...hat, manifestKey: 'hat' }, copy])).toBe('My hat.glb');
 });
 
 test.each<[string, object, string, string[]]>([

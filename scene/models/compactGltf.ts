@@ -1,5 +1,10 @@
 import { asObject, finiteOr, isObject } from '../../document/manifest/readers';
-import type { GltfAccessor, GltfBufferView, GltfDocument } from '../../import/gltf-json/glbJson';
+import type {
+  GltfAccessor,
+  GltfBufferView,
+  GltfDocument,
+  GltfSlice,
+} from '../../import/gltf-json/glbJson';
 import { hasKnownExtensionsOnly, mapAccessorReferences, mapViewReferences } from './gltfReferences';
 import { listOf, objectsOf } from './readGltf';
 
@@ -79,12 +84,13 @@ function packBytes(json: GltfDocument, binary: Uint8Array): CompactGltf | undefi
     ...needs.filter((_, view) => views[view]!.buffer === 0).flat(),
     ...compressed.map(({ byteOffset, byteLength }) => spanOf(byteOffset, byteLength)),
   ]);
-  if (ranges.some(({ start, end }) => !(start >= 0 && end <= binary.length))) return undefined;
+  if (ranges.some(({ start, end }) => !(start >= 0 && start <= end && end <= binary.length)))
+    return undefined;
 
   let length = 0;
   const placed = ranges.map((range) => {
     // Elements stay aligned when every range keeps its offset within a word.
-    const at = length + ((((range.start - length) % 4) + 4) % 4);
+    const at = length + ((range.start - length) % 4);
     length = at + range.end - range.start;
     return { ...range, at };
   });
@@ -151,27 +157,32 @@ function neededSpans(json: GltfDocument): readonly (readonly Span[])[] {
     const view = views[index];
     if (view) needs[index]!.push(spanOf(view.byteOffset, view.byteLength));
   };
-  const need = (index: number | undefined, offset: number | undefined, length: number) => {
-    const view = views[index ?? -1];
+  const need = (slice: GltfSlice | undefined, count: number, element: number) => {
+    const index = finiteOr(slice?.bufferView, -1);
+    const view = views[index];
     if (!view) return;
-    if (!Number.isFinite(length) || isObject(view.extensions)) return needWhole(index!);
-    const within = finiteOr(offset, 0);
-    const start = finiteOr(view.byteOffset, 0);
-    needs[index!]!.push({ start: start + within - (within % 4), end: start + within + length });
+    if (!Number.isFinite(element) || isObject(view.extensions)) return needWhole(index);
+    const whole = spanOf(view.byteOffset, view.byteLength);
+    const within = finiteOr(slice?.byteOffset, 0);
+    const stride = finiteOr(view.byteStride, 0);
+    // Loaders take interleaved data by whole rows, the padding of the last one included.
+    const start = whole.start + within - (within % (stride || 4));
+    const end = stride
+      ? Math.min(start + stride * count, whole.end)
+      : whole.start + within + element * count;
+    needs[index]!.push({ start, end });
   };
 
   const { images, meshes } = json;
   for (const view of referencesIn({ images, meshes }, mapViewReferences)) needWhole(view);
   for (const accessor of objectsOf(json.accessors)) {
-    const { bufferView, byteOffset, count = 0, sparse } = accessor;
+    const { count = 0, sparse } = accessor;
     const element = elementLength(accessor);
-    const stride = finiteOr(views[bufferView ?? -1]?.byteStride, element);
-    need(bufferView, byteOffset, count > 0 ? stride * (count - 1) + element : 0);
+    need(accessor, count, element);
     if (!sparse) continue;
     const { indices, values, count: substitutes = 0 } = sparse;
-    const indexLength = componentLengths[indices?.componentType ?? 0] ?? Number.NaN;
-    need(indices?.bufferView, indices?.byteOffset, substitutes * indexLength);
-    need(values?.bufferView, values?.byteOffset, substitutes * element);
+    need(indices, substitutes, componentLengths[indices?.componentType ?? 0] ?? Number.NaN);
+    need(values, substitutes, element);
   }
   return needs;
 }

@@ -1,6 +1,10 @@
-import { expect, it } from 'vitest';
+import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { buildGlb } from '../../import/gltf-json/testing/buildGlb';
 import { inspectGlbModel } from './inspectGlbModel';
+
+// Readers report broken JSON to the console, too.
+beforeEach(() => void vi.spyOn(console, 'warn').mockImplementation(() => {}));
+afterEach(() => vi.restoreAllMocks());
 
 const counts = (json: unknown) => inspectGlbModel(buildGlb(json));
 

@@ -1,4 +1,4 @@
-import { describe, expect, it } from 'vitest';
+import { describe, expect, it, vi } from 'vitest';
 import { buildGlb } from '../../import/gltf-json/testing/buildGlb';
 import {
   listAnimationNames,
@@ -45,9 +45,11 @@ describe('the lists of names', () => {
 });
 
 it('trusts a .gltf extension over the first bytes', () => {
+  const warn = vi.spyOn(console, 'warn').mockImplementation(() => {});
   const glb = buildGlb({ a: 1 });
   expect(readGlbJson(glb, 'glb').json).toEqual({ a: 1 });
   expect(readGlbJson(glb, 'GLTF').error).toMatch(/^Not valid glTF JSON: ./);
+  warn.mockRestore();
 });
 
 it('shows the chunks of a GLB without copying them', () => {

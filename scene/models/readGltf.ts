@@ -6,6 +6,8 @@ import {
   type GltfMesh,
   type JsonReadResult,
   messageOf,
+  parseGlbJsonChunk,
+  parseGltfJson,
   readUint32,
 } from '../../import/gltf-json/glbJson';
 
@@ -46,20 +48,7 @@ export function readGlbJson(bytes: Uint8Array, extension: string): JsonReadResul
     extension.toLowerCase() === 'gltf' ||
     bytes.length < jsonDataOffset ||
     fourCharacters(bytes, 0) !== 'glTF';
-  if (isText) return decode(bytes, 'Not valid glTF JSON');
-  const type = fourCharacters(bytes, 16);
-  if (type !== 'JSON') {
-    return { json: null, error: `GLB first chunk is "${type}", expected "JSON".` };
-  }
-  const length = readUint32(bytes, 12);
-  if (jsonDataOffset + length > bytes.length) {
-    const error = `GLB JSON chunk claims ${length} bytes but the file ends early — truncated.`;
-    return { json: null, error };
-  }
-  return decode(
-    bytes.subarray(jsonDataOffset, jsonDataOffset + length),
-    'GLB JSON chunk is not valid JSON',
-  );
+  return isText ? parseGltfJson(bytes) : parseGlbJsonChunk(bytes);
 }
 
 function decode(bytes: Uint8Array, complaint: string): JsonReadResult {

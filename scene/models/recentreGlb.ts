@@ -12,7 +12,7 @@ import { writeGlb } from './writeGlb';
 const floatComponent = 5126;
 const negligible = 1e-5;
 
-/** An accessor's points, or none when they are not plain floats or do not lie in the data. */
+/** An accessor's points, or none when they are not plain floats or lie outside the GLB's own data. */
 export function readVec3Positions(
   json: GltfDocument,
   binary: Uint8Array,
@@ -20,11 +20,16 @@ export function readVec3Positions(
 ): Float32Array | undefined {
   const accessor = listOf(json.accessors)[accessorIndex];
   const view = listOf(json.bufferViews)[accessor?.bufferView ?? -1];
-  if (!view || accessor?.type !== 'VEC3' || accessor.componentType !== floatComponent) {
+  if (
+    !view ||
+    view.buffer ||
+    accessor?.type !== 'VEC3' ||
+    accessor.componentType !== floatComponent
+  ) {
     return undefined;
   }
   const { count = 0 } = accessor;
-  const stride = view.byteStride ?? 12;
+  const stride = view.byteStride || 12;
   const start = (view.byteOffset ?? 0) + (accessor.byteOffset ?? 0);
   const end = start + stride * (count - 1) + 12;
   const fits = Number.isInteger(count) && count >= 0 && stride >= 0 && start >= 0;

@@ -106,6 +106,36 @@ describe('recentring', () => {
   });
 });
 
+it.each([
+  ['a stride of nothing as none', { buffer: 0, byteStride: 0 }, 1, [1, 2, 3]],
+  ['no points of another buffer', { buffer: 1 }, 1, undefined],
+  ['no points beyond the data', { buffer: 0, byteStride: 0 }, 1e12, undefined],
+])('reads %s', (_, view, count, points) => {
+  const accessors = [{ bufferView: 0, componentType: 5126, type: 'VEC3', count }];
+  const data = new Uint8Array(Float32Array.of(1, 2, 3).buffer);
+  const read = readVec3Positions({ accessors, bufferViews: [view] }, data, 0);
+  expect(read && [...read]).toEqual(points);
+});
+
+it('takes documents with members of the wrong kind', () => {
+  const { json, glb } = samplePyramid();
+  const [clip] = json.animations!;
+  const binds = [{ mesh: 'length', index: 0 }, { mesh: 0, index: 'length' }, null];
+  const broken = [
+    { animations: [{ ...clip, channels: [null, ...clip!.channels!] }] },
+    { accessors: json.accessors!.map((accessor) => ({ ...accessor, bufferView: 'length' })) },
+    { accessors: json.accessors!.map((accessor) => ({ ...accessor, count: -1 })) },
+    { extensions: { VRM: { blendShapeMaster: { blendShapeGroups: [{ name: 'Joy', binds }] } } } },
+  ];
+  for (const members of broken) {
+    const file = buildGlb({ ...json, ...members }, parseGlbChunks(glb)!.chunks[1]!.data);
+    for (const rewrite of [stripGlbAnimations, stripGlbMorphTargets, recentreGlb]) {
+      expect(() => rewrite(file)).not.toThrow();
+    }
+    expect(() => bakeVrmExpressionNames(file)).not.toThrow();
+  }
+});
+
 it('hands back the very bytes that hold nothing to change', () => {
   const files = [
     new TextEncoder().encode('{"animations":[{}]}'),

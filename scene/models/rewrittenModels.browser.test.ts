@@ -9,6 +9,8 @@ import {
 } from 'three';
 import { type GLTF, GLTFLoader } from 'three/addons/loaders/GLTFLoader.js';
 import { afterAll, beforeAll, expect, it } from 'vitest';
+import { buildGlb } from '../../import/gltf-json/testing/buildGlb';
+import { parseGlbChunks } from './readGltf';
 import { recentreGlb } from './recentreGlb';
 import { stripGlbAnimations, stripGlbMorphTargets } from './stripGlb';
 import { samplePyramid } from './testing/samplePyramid';
@@ -69,6 +71,49 @@ it('shows a stripped model as it was at rest', async () => {
     expect(difference(original, draw(await load(strip(glb))))).toBe(0);
   }
   expect(meshOf(await load(stripGlbMorphTargets(glb))).morphTargetInfluences).toBeUndefined();
+});
+
+it('keeps the rows of interleaved data whole', async () => {
+  // Each vertex: a point, a normal of three bytes, one byte of padding. The middle rows serve nobody.
+  const rows = [0, 1, 2, 90, 91, 92, 3, 4, 5];
+  const data = new DataView(new ArrayBuffer(24 + rows.length * 16));
+  rows.forEach((x, row) => {
+    data.setFloat32(24 + row * 16, x, true);
+    data.setInt8(24 + row * 16 + 14, 127);
+  });
+  const shared = { bufferView: 1, count: 3, type: 'VEC3', min: [0, 0, 0], max: [5, 0, 127] };
+  const points = (byteOffset: number) => [
+    { ...shared, byteOffset, componentType: 5126 },
+    { ...shared, byteOffset: byteOffset + 12, componentType: 5120 },
+  ];
+  const document = {
+    asset: { version: '2.0' },
+    scenes: [{ nodes: [0, 1] }],
+    nodes: [{ mesh: 0 }, { mesh: 1 }],
+    meshes: [0, 2].map((POSITION) => ({
+      primitives: [{ attributes: { POSITION, NORMAL: POSITION + 1 } }],
+    })),
+    accessors: [
+      ...points(0),
+      ...points(6 * 16),
+      { bufferView: 0, componentType: 5126, count: 2, type: 'SCALAR' },
+      { bufferView: 0, byteOffset: 8, componentType: 5126, count: 2, type: 'SCALAR' },
+    ],
+    bufferViews: [
+      { buffer: 0, byteLength: 24 },
+      { buffer: 0, byteOffset: 24, byteLength: rows.length * 16, byteStride: 16 },
+    ],
+    buffers: [{ byteLength: data.byteLength }],
+    animations: [{ samplers: [{ input: 4, output: 5 }], channels: [] }],
+  };
+  const stripped = stripGlbAnimations(buildGlb(document, new Uint8Array(data.buffer)));
+  const { scene } = await load(stripped);
+  const vertices = scene.children.flatMap((child) => {
+    const { position, normal } = (child as Mesh).geometry.attributes;
+    return [0, 1, 2].map((i) => [position!.getX(i), normal!.getZ(i)]);
+  });
+  expect(vertices).toEqual([0, 1, 2, 3, 4, 5].map((x) => [x, 127]));
+  expect(parseGlbChunks(stripped)!.chunks[1]!.data).toHaveLength(6 * 16);
 });
 
 it('plays a recentred model as before, only elsewhere', async () => {

@@ -1,5 +1,10 @@
 import { asObject, finiteOr } from '../../document/manifest/readers';
-import { type SpringBoneChain, type SpringBonesConfig, tuneSpringChain } from './springTuning';
+import {
+  defaultSpringFeel,
+  type SpringBoneChain,
+  type SpringBonesConfig,
+  tuneSpringChain,
+} from './springTuning';
 
 /** The positions of the spring panel's sliders. */
 export interface SpringFeel {
@@ -11,8 +16,8 @@ export interface SpringFeel {
 }
 
 export const initialSpringFeel: SpringFeel = {
-  stiffness: 0.8,
-  damping: 0.45,
+  stiffness: defaultSpringFeel.stiffness,
+  damping: defaultSpringFeel.drag,
   gravity: 0.15,
   motion: 1,
 };

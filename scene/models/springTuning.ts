@@ -1,5 +1,5 @@
 import type { JsonObject, Vec3 } from '../../document/filterManifest';
-import { asList, asObject } from '../../document/manifest/readers';
+import { asList, asObject, stringOr } from '../../document/manifest/readers';
 import type { SpringBoneConfig } from '../../document/projectRecord';
 import type { DetectedSpringChain } from './springChains';
 
@@ -102,7 +102,7 @@ export function tuneSpringChain(
   damping: number,
   gravity: number,
 ): SpringBoneChain {
-  const kind = springChainKind(chain.name);
+  const kind = springChainKind(stringOr(chain.name));
   const joints = asList(chain.joints);
   return {
     ...chain,

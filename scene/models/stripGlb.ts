@@ -1,6 +1,6 @@
 import { isObject } from '../../document/manifest/readers';
 import type { GltfAnimation, GltfDocument, GltfMesh } from '../../import/gltf-json/glbJson';
-import { listOf, morphTargetCount, openGlb } from './readGltf';
+import { listOf, morphTargetCount, objectsOf, openGlb } from './readGltf';
 import { writeGlb } from './writeGlb';
 
 /** The model without its clips; the very input when it has none. */
@@ -39,8 +39,8 @@ const withoutTargets = (mesh: GltfMesh): GltfMesh => ({
 
 /** Also lets go of the samplers that only these channels used, so that their data can go, too. */
 function withoutWeightChannels(clip: GltfAnimation): GltfAnimation {
-  const channels = listOf(clip?.channels);
-  const kept = channels.filter((channel) => channel?.target?.path !== 'weights');
+  const channels = objectsOf(clip?.channels);
+  const kept = channels.filter((channel) => channel.target?.path !== 'weights');
   if (kept.length === channels.length) return clip;
   const used = [...new Set(kept.map((channel) => channel.sampler))];
   return {

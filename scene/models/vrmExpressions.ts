@@ -1,4 +1,4 @@
-import { asList, asObject } from '../../document/manifest/readers';
+import { asList, asObject, finiteOr } from '../../document/manifest/readers';
 import type { GltfDocument, GltfMesh } from '../../import/gltf-json/glbJson';
 import { listOf, morphTargetCount, morphTargetNames, openGlb } from './readGltf';
 import { writeGlb } from './writeGlb';
@@ -59,10 +59,11 @@ export function bakeVrmExpressionNames(bytes: Uint8Array): VrmBakeResult {
     const expression = name || presetName;
     if (typeof expression !== 'string') continue;
     const baked = vrmExpressionToArkit(expression);
-    for (const { mesh, index } of listOf(binds).map(asObject)) {
-      const slots = targetNames[mesh as number];
-      if (!slots?.[index as number]?.startsWith('morph_')) continue;
-      slots[index as number] = baked;
+    for (const bind of listOf(binds).map(asObject)) {
+      const slots = targetNames[finiteOr(bind.mesh, -1)];
+      const slot = finiteOr(bind.index, -1);
+      if (!slots?.[slot]?.startsWith('morph_')) continue;
+      slots[slot] = baked;
       names.push(baked);
     }
   }

@@ -102,6 +102,14 @@ test.each<[string, HeaderRequest, string[]]>([
     ['input.sampler.wrong-type', 'pass.sequence.multiple'],
   ],
   [
+    'samplers that readers could not reach',
+    {
+      attachPoint: 'pre_3d',
+      inputs: [sequence('uv'), { type: 'depth_mask', uniformName: 'p' }],
+    },
+    ['input.sampler.name', 'input.sampler.name'],
+  ],
+  [
     'names that are no use',
     {
       attachPoint: 'pre_3d',

@@ -20,6 +20,7 @@ export interface HeaderOmission {
 export type HeaderProblemCode =
   | 'input.type.not-at-attach-point'
   | 'input.sampler.wrong-type'
+  | 'input.sampler.name'
   | 'pass.sequence.multiple'
   | 'pass.sequence.no-frame-uniform'
   | 'value.symbol.empty'

@@ -12,6 +12,11 @@ export function glslIdentifiers(source: string): Set<string> {
   return new Set(blankGlslComments(source).match(/[A-Za-z_][A-Za-z0-9_]*/g));
 }
 
+/** Letters, digits and underscores; the language keeps some beginnings for itself. */
+export function isGlslIdentifier(name: string): boolean {
+  return /^(?!.*__|gl_|GL_|webgl_|_webgl_)[A-Za-z_][A-Za-z0-9_]*$/.test(name);
+}
+
 export interface UniformStatement {
   readonly start: number;
   readonly end: number;

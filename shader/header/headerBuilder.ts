@@ -16,7 +16,7 @@ export class HeaderBuilder {
   readonly #omitted: HeaderOmission[] = [];
   readonly #problems: HeaderProblem[] = [];
   readonly #macros: string[] = [];
-  readonly #names = new Set<string>();
+  readonly #types = new Map<string, string>();
 
   constructor(readonly attachPoint: HeaderAttachPoint) {}
 
@@ -42,20 +42,20 @@ export class HeaderBuilder {
 
   /** Declares a uniform, once: several inputs may share a sampler. */
   uniform(type: string, name: string, remark = ''): void {
-    this.#declare(name, `uniform ${type} ${name};${remark && `  // ${remark}`}`);
+    this.#declare(name, type, `uniform ${type} ${name};${remark && `  // ${remark}`}`);
   }
 
   /** Declares runtime bindings as the catalogue types them. */
   bind(...names: readonly string[]): void {
     for (const name of names) {
       const { array, glslType } = findContractUniform(name)!;
-      this.#declare(name, array?.declareAs ?? `uniform ${glslType} ${name};`);
+      this.#declare(name, glslType, array?.declareAs ?? `uniform ${glslType} ${name};`);
     }
   }
 
-  #declare(name: string, declaration: string): void {
-    if (this.declares(name)) return;
-    this.#names.add(name);
+  #declare(name: string, glslType: string, declaration: string): void {
+    if (this.typeOf(name)) return;
+    this.#types.set(name, glslType);
     this.line(declaration);
   }
 
@@ -89,7 +89,7 @@ export class HeaderBuilder {
 
   emit(symbol: HeaderSymbol): void {
     this.#symbols.push(symbol);
-    this.#names.add(symbol.symbol);
+    this.#types.set(symbol.symbol, symbol.glslType);
     if (symbol.kind === 'macro') this.#macros.push(symbol.symbol);
   }
 
@@ -108,9 +108,9 @@ export class HeaderBuilder {
     this.#problems.push({ severity, code, message });
   }
 
-  /** Whether the header has given this name a meaning so far. */
-  declares(name: string): boolean {
-    return this.#names.has(name);
+  /** The GLSL type of what the header has declared under this name so far. */
+  typeOf(name: string): string | undefined {
+    return this.#types.get(name);
   }
 
   finish(): GeneratedHeader {

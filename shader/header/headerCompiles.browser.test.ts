@@ -29,10 +29,13 @@ function complaints(sources: readonly string[]): string[] {
   });
 }
 
-function subsets<T>(items: readonly T[]): T[][] {
-  return Array.from({ length: 2 ** items.length }, (_, set) =>
-    items.filter((_, index) => set & (1 << index)),
-  );
+/**
+ * Nothing, each thing alone, every pair, and all together: a section that needs another one fails
+ * alone, and two that don't go together fail as a pair.
+ */
+function telling<T>(items: readonly T[]): T[][] {
+  const pairs = items.flatMap((item, index) => items.slice(index).map((other) => [item, other]));
+  return [[], ...pairs.map((pair) => [...new Set(pair)]), [...items]];
 }
 
 const resources: readonly HeaderResource[] = [
@@ -49,19 +52,19 @@ function chainRequests(attachPoint: HeaderAttachPoint): HeaderRequest[] {
   const types = shaderContract.attachPoints[attachPoint].typedInputs.filter(
     (type) => type !== 'video',
   );
-  return subsets(types).flatMap((inputs) =>
-    subsets(resources).map((on) => ({
-      attachPoint,
-      inputs: inputs.map((type, index) => ({
+  return telling([...types, ...resources]).map((on) => ({
+    attachPoint,
+    inputs: types
+      .filter((type) => on.includes(type))
+      .map((type, index) => ({
         type,
         uniformName: `u_input${index}`,
         pixelSize: { width: 640, height: 480 },
         frameCount: 12,
       })),
-      resources: Object.fromEntries(on.map((resource) => [resource, true])),
-      helpers: ['noise', 'blurScene'],
-    })),
-  );
+    resources: Object.fromEntries(resources.map((resource) => [resource, on.includes(resource)])),
+    helpers: ['noise', 'blurScene'],
+  }));
 }
 
 function maskRequests(): HeaderRequest[] {
@@ -82,23 +85,15 @@ function maskRequests(): HeaderRequest[] {
 }
 
 test.each([
-  ['pre_3d', () => chainRequests('pre_3d'), 4096],
-  ['post_3d', () => chainRequests('post_3d'), 512],
-  ['face_mask', maskRequests, 31],
-] as const)(
-  'every header for %s compiles',
-  (_, requests, count) => {
-    const all = requests();
-    expect(all).toHaveLength(count);
-    const headers = all.map(generateShaderHeader);
-    expect(headers.flatMap(({ problems }) => problems)).toEqual([]);
-    const sources = headers.map(
-      ({ source }) => `${source}void main() { out_colour = vec4(time); }`,
-    );
-    expect(complaints(sources)).toEqual([]);
-  },
-  120_000,
-);
+  ['pre_3d', () => chainRequests('pre_3d')],
+  ['post_3d', () => chainRequests('post_3d')],
+  ['face_mask', maskRequests],
+] as const)('headers for %s compile', (_, requests) => {
+  const headers = requests().map(generateShaderHeader);
+  expect(headers.flatMap(({ problems }) => problems)).toEqual([]);
+  const sources = headers.map(({ source }) => `${source}void main() { out_colour = vec4(time); }`);
+  expect(complaints(sources)).toEqual([]);
+});
 
 test('a pass that uses everything at once links', () => {
   const { source } = generateShaderHeader(chainRequests('pre_3d').at(-1)!);
@@ -171,17 +166,33 @@ void main() { out_colour = blurScene(uv, noise(uv)); }`,
   expect(complaints([spliced.source])).toEqual([]);
 });
 
-test('whatever name a value has, the header compiles', () => {
-  const names = `Smooth Filter Input Output Sample Length Distance Sampler2D Not Common Main Cast
+const inputTypes = ['asset', 'sequence', 'feedback', 'depth_mask'] as const;
+
+test('whatever name a value or an input has, the header compiles', () => {
+  const names =
+    `i p time strength segmentationMask inputImageTexture u_currentFrame noise Smooth Filter Input Output Sample Length Distance Sampler2D Not Common Main Cast
     Glow uv gl_Position webgl_x __VERSION__ GL_ES a__b u_maskInput0 sampleMaskInput maskInputFrame
     defined __x u_maskInput0Frame`.split(/\s+/);
-  const sources = names.map((symbol) => {
-    const { source } = generateShaderHeader({
+  const requests = names.flatMap((symbol): HeaderRequest[] => [
+    {
       attachPoint: 'face_mask',
       inputs: [{ type: 'sequence', uniformName: 'u_maskInput0' }],
       values: [symbol, symbol.toLowerCase()].map((name) => ({ name, symbol: name, kind: 'num' })),
-    });
-    return `${source}void main() { out_colour = vec4(1.0); }`;
-  });
+    },
+    ...inputTypes.map(
+      (type): HeaderRequest => ({
+        attachPoint: 'pre_3d',
+        inputs: [
+          { type, uniformName: symbol },
+          { type: 'asset', uniformName: symbol },
+        ],
+        resources: { person: true },
+        helpers: ['noise'],
+      }),
+    ),
+  ]);
+  const sources = requests.map(
+    (request) => `${generateShaderHeader(request).source}void main() { out_colour = vec4(1.0); }`,
+  );
   expect(complaints(sources)).toEqual([]);
 });

@@ -1,3 +1,4 @@
+import { foldersOf } from '../packagePath';
 import { slicesOf, type ZipEntry } from './zipEntry';
 import {
   centralHeader,
@@ -60,12 +61,7 @@ export function layOutZip(files: readonly ZipEntry[]): ZipArchive {
 function* withFolderEntries(files: readonly ZipEntry[]): Generator<ZipEntry> {
   const seen = new Set<string>();
   for (const file of files) {
-    for (
-      let slash = file.path.indexOf('/');
-      slash >= 0;
-      slash = file.path.indexOf('/', slash + 1)
-    ) {
-      const folder = file.path.slice(0, slash + 1);
+    for (const folder of foldersOf(file.path)) {
       if (seen.has(folder)) continue;
       seen.add(folder);
       yield { path: folder, method: storedMethod, crc: 0, size: 0, parts: [] };

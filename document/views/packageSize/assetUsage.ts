@@ -1,6 +1,7 @@
 import type { FilterManifest } from '../../filterManifest';
 import { listAssetEntries } from '../../manifest/assetKeys';
-import { fileBaseName, stringOr } from '../../manifest/readers';
+import { fileBaseName, stringOr, withoutAssetsFolder } from '../../manifest/readers';
+import { foldersOf } from '../../package/packagePath';
 import {
   isInFolders,
   manifestReferencedFiles,
@@ -71,20 +72,23 @@ function distinctUsers(users: readonly AssetUser[]): AssetUser[] {
   return [...distinct.values()];
 }
 
-/** A path can only match folders and files of its own name, which spares long sequences the rest. */
+/** Looks references up by folder and file name, which spares long sequences all the others. */
 function findUsers(references: readonly FileReference[]): (path: string) => AssetUser[] {
-  const folders = references.filter(({ folder }) => folder);
-  const byName = new Map<string, FileReference[]>();
-  for (const reference of references) {
-    if (reference.folder) continue;
-    const name = fileBaseName(reference.ref);
-    byName.set(name, [...(byName.get(name) ?? []), reference]);
-  }
-  const places = new Map(references.map((reference, place) => [reference, place]));
+  const candidates = new Map<string, number[]>();
+  references.forEach(({ ref, folder }, place) => {
+    const inAssets = `${withoutAssetsFolder(ref).replace(/\/+$/, '')}/`;
+    for (const key of folder ? [inAssets, `assets/${inAssets}`] : [fileBaseName(ref)]) {
+      const places = candidates.get(key);
+      if (places) places.push(place);
+      else candidates.set(key, [place]);
+    }
+  });
   return (path) =>
-    [...folders, ...(byName.get(fileBaseName(path)) ?? [])]
-      .sort((a, b) => places.get(a)! - places.get(b)!)
-      .flatMap(({ ref, label, folder }) => {
+    [...foldersOf(path), fileBaseName(path)]
+      .flatMap((key) => candidates.get(key) ?? [])
+      .sort((a, b) => a - b)
+      .flatMap((place) => {
+        const { ref, label, folder } = references[place]!;
         const match = matchPackagePath(ref, path, folder);
         return match ? [{ ref, label, weak: match === 'weak' }] : [];
       });

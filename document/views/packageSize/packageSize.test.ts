@@ -89,6 +89,10 @@ test('of two files with one path only the bytes that ship count', () => {
   expect(report.entryCount).toBe(9);
 });
 
+test('a filter that lacks its metadata is measured all the same', () => {
+  expect(buildPackageSizeReport({}, assets).assetBytes).toBeGreaterThan(0);
+});
+
 test('a project without files weighs what its manifest weighs', () => {
   const text = JSON.stringify({ name: 'Ünïcode', metadata: {} }, null, 2);
   expect(buildPackageSizeReport(JSON.parse(text), [])).toMatchObject({

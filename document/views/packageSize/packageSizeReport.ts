@@ -1,4 +1,5 @@
 import type { FilterManifest } from '../../filterManifest';
+import { mergeAtPointer } from '../../manifest/pointer';
 import { buildKelvraPackage } from '../../package/buildPackage';
 import type { PackageContents } from '../../packageContents';
 import type { ProjectAsset, ProjectAssetType } from '../../projectRecord';
@@ -57,7 +58,8 @@ export function buildPackageSizeReport(
   manifest: FilterManifest,
   assets: readonly ProjectAsset[],
 ): PackageSizeReport {
-  const whole = buildKelvraPackage(manifest, assets);
+  // Panels measure filters that can't be exported yet, such as one without metadata.
+  const whole = buildKelvraPackage(mergeAtPointer(manifest, '/metadata', {}), assets);
   const assetBytes = byteLengthOf(whole.assets.values());
   const manifestBytes = utf8ByteLength(JSON.stringify(whole.manifest, null, 2));
   const files = measureAssets(assets, whole);

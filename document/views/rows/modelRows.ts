@@ -47,7 +47,7 @@ function modelRow(parts: StackParts, key: string, entry: JsonObject): LayerStack
     group: 'faces-and-hands',
     parentId: holderId,
     depth: 1,
-    title: (file && parts.fileNames.get(file)) || humanizeId(file ? fileStem(file) : key),
+    title: projectName(parts, key, file) || humanizeId(file ? fileStem(file) : key),
     subtitle: modelPlace(entry),
     kind: 'model',
     source: { kind: 'asset', path: joinPointer('/assets', key), ref: key },
@@ -56,6 +56,12 @@ function modelRow(parts: StackParts, key: string, entry: JsonObject): LayerStack
     issues: file ? noIssues : [error('Model asset has no file')],
     preview: file || stringOr(entry.folder, undefined),
   };
+}
+
+/** What the author calls the model's file. */
+function projectName({ projectFiles }: StackParts, key: string, file: string): string | undefined {
+  const assets = file === '' ? [] : (projectFiles.get(file) ?? []);
+  return (assets.find(({ manifestKey }) => manifestKey === key) ?? assets[0])?.name;
 }
 
 function modelPlace({ gameWorld, headAnchor, faceAnchor }: JsonObject): string {

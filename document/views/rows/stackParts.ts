@@ -13,8 +13,8 @@ export interface StackParts {
   readonly metadata: JsonObject;
   readonly isGame: boolean;
   readonly assets: readonly [key: string, entry: JsonObject][];
-  /** Names that the author's files have in the project, by package path. */
-  readonly fileNames: ReadonlyMap<string, string>;
+  /** The project's files by package path; copies of a model share theirs. */
+  readonly projectFiles: ReadonlyMap<string, readonly ProjectAsset[]>;
   readonly passes: readonly SortedPass[];
   readonly passIds: ReadonlySet<string>;
   /** Passes before 3D that the background row stands for. */
@@ -44,7 +44,7 @@ export function readStackParts(
     metadata,
     isGame: isGame(manifest),
     assets: listAssetEntries(manifest),
-    fileNames: new Map(projectAssets.map(({ originalPath, name }) => [originalPath ?? '', name])),
+    projectFiles: groupByPath(projectAssets),
     passes,
     passIds: new Set(passes.map(({ pass }) => pass.id)),
     backgroundPassIds: exists(metadata.backgroundSegmentation)
@@ -58,6 +58,17 @@ export function readStackParts(
       ),
     ),
   };
+}
+
+function groupByPath(assets: readonly ProjectAsset[]): Map<string, ProjectAsset[]> {
+  const files = new Map<string, ProjectAsset[]>();
+  for (const asset of assets) {
+    const path = asset.originalPath ?? '';
+    const others = files.get(path);
+    if (others) others.push(asset);
+    else files.set(path, [asset]);
+  }
+  return files;
 }
 
 /** Whether the manifest holds a block at all, however it is filled. */

@@ -57,7 +57,10 @@ it('turns chains on and off, and forgets the springs with the last of them', asy
 });
 
 it('tunes the chains in use again when a slider moves', async () => {
-  const reported = show([chain('Hair', 1)], { uiFeel: { s: 1.5, d: 0.45, g: 0, m: 2 } });
+  const reported = show([chain('Hair', 1)], {
+    chains: [null as never],
+    uiFeel: { s: 1.5, d: 0.45, g: 0, m: 2 },
+  });
   const stiffness = page.getByRole('slider', { name: 'Stiffness' });
   await expect.element(stiffness).toHaveAttribute('aria-valuenow', '1.5');
   stiffness.element().focus();

@@ -1,6 +1,6 @@
 import { TriangleAlert, Waves } from 'lucide-react';
 import { useState } from 'react';
-import { asList } from '../../../document/manifest/readers';
+import { asList, isObject } from '../../../document/manifest/readers';
 import { Button } from '../../../ui/controls/Button';
 import { Checkbox } from '../../../ui/controls/Checkbox';
 import { icon } from '../../../ui/icons/icon';
@@ -64,7 +64,9 @@ const sliders = [
 /** Chooses which of a model's dangling bone chains swing, and how they feel. */
 export function SpringBonesPanel({ assetName, detected, config, onChange }: SpringBonesPanelProps) {
   const [feel, setFeel] = useSpringFeel(assetName, config);
-  const chains = asList(config?.chains) as readonly SpringBoneChain[];
+  const chains = asList(config?.chains).filter((chain): chain is SpringBoneChain =>
+    isObject(chain),
+  );
   const joints = chains.reduce((sum, chain) => sum + asList(chain.joints).length, 0);
 
   const report = (next: readonly SpringBoneChain[], withFeel = feel) =>

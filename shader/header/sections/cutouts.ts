@@ -1,6 +1,7 @@
 import { prose } from '../../contract/prose';
 import type { HeaderRequest } from '../headerRequest';
 import type { BindingSection } from './bindingSection';
+import { declareInputSampler } from './inputSampler';
 
 export const personSection: BindingSection = {
   title: 'Cut-outs',
@@ -69,12 +70,12 @@ export function depthSection(request: HeaderRequest): BindingSection {
       header.comment(prose`
         Face and head depth, normalised near to far. It is 0.0 until the depth pass has rendered, so
         that a keep-test passes the scene through meanwhile.`);
-      header.uniform('sampler2D', uniformName);
+      const isDeclared = declareInputSampler(header, input!);
       header.bind('u_hasDepthMask');
       header.accessor('bool hasFaceDepth()', 'u_hasDepthMask != 0', 'u_hasDepthMask');
       header.accessor(
         'float faceDepth(vec2 p)',
-        `u_hasDepthMask == 0 ? 0.0 : texture(${uniformName}, p).r`,
+        isDeclared ? `u_hasDepthMask == 0 ? 0.0 : texture(${uniformName}, p).r` : '0.0',
         'u_hasDepthMask',
         uniformName,
       );

@@ -1,6 +1,7 @@
 import { shaderContract } from '../../contract/shaderContract';
 import type { HeaderBuilder } from '../headerBuilder';
 import type { HeaderRequest } from '../headerRequest';
+import { declareInputSampler } from './inputSampler';
 
 /** The pass's own last frame, under the name that the author gave the feedback input. */
 export function writeFeedback(header: HeaderBuilder, request: HeaderRequest): void {
@@ -26,10 +27,10 @@ export function writeFeedback(header: HeaderBuilder, request: HeaderRequest): vo
   header.comment(
     'What this pass wrote last frame. It is transparent black on the first frame, because the buffer is cleared.',
   );
-  header.uniform('sampler2D', input.uniformName);
+  const isDeclared = declareInputSampler(header, input);
   header.accessor(
     'vec4 sampleFeedback(vec2 p)',
-    `texture(${input.uniformName}, p)`,
+    isDeclared ? `texture(${input.uniformName}, p)` : 'vec4(0.0)',
     input.uniformName,
   );
 }

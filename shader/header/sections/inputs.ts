@@ -3,6 +3,7 @@ import { bindingUnavailability } from '../bindingUnavailability';
 import { declaredSampler } from '../glslText';
 import type { HeaderBuilder } from '../headerBuilder';
 import type { HeaderInput, HeaderRequest } from '../headerRequest';
+import { declareInputSampler } from './inputSampler';
 
 interface ReadableInput extends HeaderInput {
   readonly index: number;
@@ -35,19 +36,19 @@ export function writeInputs(header: HeaderBuilder, request: HeaderRequest): void
 
   header.section('Your inputs');
   header.comment('Index 0 is the first input in the list, in the order you arranged them.');
-  for (const input of inputs) declareSampler(header, input, request.source ?? '');
+  const readable = inputs.filter((input) => declareSampler(header, input, request.source ?? ''));
   const sequences = inputs.filter(({ isSequence }) => isSequence);
   const frame = declareCurrentFrame(header, sequences);
 
   header.line('');
   header.indexed(
     'vec4 sampleInput(int i, vec2 p)',
-    inputs.map(({ index, uniformName, isSequence }) => [
+    readable.map(({ index, uniformName, isSequence }) => [
       index,
       `texture(${uniformName}, ${isSequence ? `vec3(p, ${frame ?? '0.0'})` : 'p'})`,
     ]),
     'vec4(0.0)',
-    inputs.map(({ uniformName }) => uniformName),
+    readable.map(({ uniformName }) => uniformName),
   );
   writeSizes(header, inputs);
   header.line('');
@@ -76,7 +77,7 @@ function checkTypes(header: HeaderBuilder, inputs: readonly HeaderInput[]): void
   }
 }
 
-function declareSampler(header: HeaderBuilder, input: ReadableInput, source: string): void {
+function declareSampler(header: HeaderBuilder, input: ReadableInput, source: string): boolean {
   const { type, uniformName, index, isSequence } = input;
   const expected = isSequence ? 'sampler2DArray' : 'sampler2D';
   const declared = declaredSampler(source, uniformName);
@@ -87,11 +88,7 @@ function declareSampler(header: HeaderBuilder, input: ReadableInput, source: str
       `Input "${uniformName}" is a ${type}, so its sampler must be ${expected}; the shader declares ${declared}. Change the declaration or connect a matching asset.`,
     );
   }
-  header.uniform(
-    isSequence ? `highp ${expected}` : expected,
-    uniformName,
-    `input ${index} (${type})`,
-  );
+  return declareInputSampler(header, input, `input ${index} (${type})`);
 }
 
 /** The layer that sequences are read at, or nothing where none can be had. */

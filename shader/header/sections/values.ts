@@ -2,6 +2,7 @@ import { findContractUniform } from '../../contract/shaderContract';
 import { headerSymbolFromName } from '../../contract/symbolFromName';
 import { onOneLine } from '../commentText';
 import type { HeaderProblemCode } from '../generatedHeader';
+import { isGlslIdentifier } from '../glslText';
 import type { HeaderBuilder } from '../headerBuilder';
 import type { HeaderRequest, HeaderValueKind } from '../headerRequest';
 import { reservedShaderNames } from '../reservedNames';
@@ -69,18 +70,13 @@ function refuse(
     ];
   }
   const { attachPoint } = header;
-  if (reservedShaderNames(attachPoint).has(symbol) || (header.declares(symbol) && !isInput)) {
+  if (reservedShaderNames(attachPoint).has(symbol) || (header.typeOf(symbol) && !isInput)) {
     return [
       'value.symbol.reserved',
       `Value "${name}" becomes "${symbol}", which the runtime already binds at ${attachPoint}. ${whyReserved(header, symbol)}`,
     ];
   }
   return undefined;
-}
-
-/** Letters, digits and underscores; the language keeps some beginnings for itself. */
-function isGlslIdentifier(symbol: string): boolean {
-  return /^(?!.*__|gl_|GL_|webgl_|_webgl_)[A-Za-z_][A-Za-z0-9_]*$/.test(symbol);
 }
 
 function whyReserved({ attachPoint }: HeaderBuilder, symbol: string): string {
