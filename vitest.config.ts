@@ -38,6 +38,7 @@ export default defineConfig({
             'react/jsx-runtime',
             'react/jsx-dev-runtime',
             'zustand',
+            'zustand/vanilla',
             'lucide-react',
             'fflate',
             'three',
@@ -48,6 +49,8 @@ export default defineConfig({
           include: ['**/*.browser.test.{ts,tsx}'],
           exclude: ['**/node_modules/**', 'dist/**'],
           testTimeout: 30_000,
+          // Pages side by side share one software renderer and the focus: in turn they are faster.
+          fileParallelism: false,
           browser: {
             enabled: true,
             headless: true,

@@ -36,10 +36,13 @@ function startProgram(): void {
   app.on('window-all-closed', () => {
     if (process.platform !== 'darwin') app.quit();
   });
-  app.whenReady().then(openProgram, (error: unknown) => {
-    console.error('[Main] The program could not start:', error);
-    app.exit(1);
-  });
+  app
+    .whenReady()
+    .then(openProgram)
+    .catch((error: unknown) => {
+      console.error('[Main] The program could not start:', error);
+      app.exit(1);
+    });
 }
 
 async function openProgram(): Promise<void> {

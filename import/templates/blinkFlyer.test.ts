@@ -1,6 +1,6 @@
 import { readFileSync } from 'node:fs';
-import { type LuaEngine, LuaFactory } from 'wasmoon';
 import { afterEach, beforeEach, expect, test } from 'vitest';
+import { type LuaEngine, LuaFactory } from 'wasmoon';
 
 const script = readFileSync('templates/blinkflyer/scripts/main.lua', 'utf8');
 const step = 1 / 60;
@@ -112,7 +112,10 @@ test('a blink starts the game, and blinking well keeps the bird in the air', () 
   fly(65);
   expect(runtime.texts).toMatchObject({ statusText: '', countdownText: '1:05' });
   expect(Number(runtime.texts.scoreText)).toBeGreaterThan(35);
-  expect(runtime.events.at(-1)).toEqual(['scoreChanged', { score: Number(runtime.texts.scoreText) }]);
+  expect(runtime.events.at(-1)).toEqual([
+    'scoreChanged',
+    { score: Number(runtime.texts.scoreText) },
+  ]);
   expect(runtime.sprites.size).toBeLessThan(12);
 });
 

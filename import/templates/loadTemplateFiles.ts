@@ -31,11 +31,11 @@ export async function loadTemplateFiles(entry: TemplateEntry): Promise<TemplateP
   if (keys.length === 0 && Object.keys(manifest.assets ?? {}).length > 0) {
     throw new Error(`no files were bundled for ${path}`);
   }
-  const assets = new Map<string, Uint8Array>();
-  await Promise.all(
-    keys.map(async (key) => {
-      assets.set(key.slice(prefix.length), await readBundledBytes(await files[key]!()));
-    }),
+  const contents = await Promise.all(
+    keys.map(async (key) => readBundledBytes(await files[key]!())),
   );
-  return { manifest: structuredClone(manifest), assets };
+  return {
+    manifest: structuredClone(manifest),
+    assets: new Map(contents.map((bytes, i) => [keys[i]!.slice(prefix.length), bytes])),
+  };
 }

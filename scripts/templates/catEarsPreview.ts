@@ -1,8 +1,8 @@
 import manifest from '../../templates/cat_ears/manifest.json';
+import { addSparkles } from './addSparkles';
 import { canvasFile, scaled } from './canvasFile';
 import { drawCatEars } from './catEars';
 import { auburn, previewSize, takePortrait } from './portrait';
-import { addSparkles } from './runPass';
 
 const tilt = 4;
 

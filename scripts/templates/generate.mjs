@@ -12,12 +12,12 @@ const wanted = process.argv[2] ?? '';
 
 const bundle = await build({
   absWorkingDir: projectFolder,
-  entryPoints: ['scripts/templates/files.ts'],
+  entryPoints: ['scripts/templates/templateFiles.ts'],
   bundle: true,
   write: false,
   format: 'iife',
   globalName: 'templates',
-  loader: { '.ttf': 'dataurl', '.frag': 'text', '.png': 'dataurl' },
+  loader: { '.ttf': 'dataurl', '.frag': 'text' },
   logLevel: 'warning',
 });
 

@@ -67,7 +67,7 @@ interface PortraitOptions {
   readonly rimLight?: string;
   readonly keyLight?: number;
   /** Centimetres of the scene that fit the picture's height, and the height of its middle. */
-  readonly frame?: { readonly height: number; readonly middle: number; readonly across?: number };
+  readonly frame?: { readonly height: number; readonly middle: number };
 }
 
 export interface Portrait {
@@ -128,7 +128,7 @@ export function takePortrait(options: PortraitOptions): Portrait {
   const distance = 92;
   const fov = (2 * Math.atan(frame.height / 2 / distance) * 180) / Math.PI;
   const camera = new PerspectiveCamera(fov, previewSize.width / previewSize.height, 1, 500);
-  camera.position.set(frame.across ?? 0, frame.middle, distance);
+  camera.position.set(0, frame.middle, distance);
   renderer.render(scene, camera);
 
   const landmarks = points.map((point) => {
@@ -150,7 +150,10 @@ function keyLight(intensity: number): DirectionalLight {
   return light;
 }
 
-function backdropTexture([middle, edge]: readonly [string, string]): CanvasTexture {
+function backdropTexture([middle, edge]: readonly [
+  string,
+  string,
+]): CanvasTexture<OffscreenCanvas> {
   const canvas = new OffscreenCanvas(previewSize.width, previewSize.height);
   const paint = canvas.getContext('2d')!;
   const { width, height } = canvas;

@@ -17,7 +17,10 @@ export interface SkinPaint {
 }
 
 /** Paints the face from the front, as make-up follows its landmarks. */
-export function paintSkin(landmarks: readonly Vector3[], colours: SkinPaint): CanvasTexture {
+export function paintSkin(
+  landmarks: readonly Vector3[],
+  colours: SkinPaint,
+): CanvasTexture<OffscreenCanvas> {
   const { skin, lips, scalp, eyesClosed } = colours;
   const canvas = new OffscreenCanvas(
     skinArea.width * pixelsPerCentimetre,

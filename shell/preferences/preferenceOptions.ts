@@ -1,10 +1,12 @@
+import { targetAspectLabels } from '../../engine/previewSource';
+
 /** The shapes at which the preview can render. */
 export const targetAspectOptions = [
-  { value: 'source', label: 'Source', note: 'whatever the camera gives' },
-  { value: '9:16', label: 'Phone portrait', note: '9:16' },
-  { value: '16:9', label: 'Landscape', note: '16:9' },
-  { value: '1:1', label: 'Square', note: '1:1' },
-  { value: '4:5', label: 'Feed crop', note: '4:5' },
+  { value: 'source', label: targetAspectLabels.source, note: 'whatever the camera gives' },
+  { value: '9:16', label: targetAspectLabels['9:16'], note: '9:16' },
+  { value: '16:9', label: targetAspectLabels['16:9'], note: '16:9' },
+  { value: '1:1', label: targetAspectLabels['1:1'], note: '1:1' },
+  { value: '4:5', label: targetAspectLabels['4:5'], note: '4:5' },
 ] as const;
 
 /** The models that the preview can track faces with. */

@@ -14,10 +14,20 @@ export interface TooltipProps {
 const edgeMargin = 100;
 const roomAbove = 56;
 const gap = 8;
+/** A text of more characters gets a wider box, on the side that has more room. */
+const longText = 200;
+const longTextWidth = 360;
 
-function placeTooltip(anchor: AnchorRect, side: 'top' | 'bottom') {
+function placeTooltip(anchor: AnchorRect, side: 'top' | 'bottom', text: string) {
   const centre = anchor.left + anchor.width / 2;
   const left = Math.max(Math.min(centre, window.innerWidth - edgeMargin), edgeMargin);
+  if (text.length > longText) {
+    const widthAround = 2 * (Math.min(left, window.innerWidth - left) - gap);
+    const maxWidth = Math.min(longTextWidth, widthAround);
+    return anchor.top > window.innerHeight - anchor.bottom
+      ? { left, maxWidth, bottom: window.innerHeight - anchor.top + gap }
+      : { left, maxWidth, top: anchor.bottom + gap };
+  }
   return side === 'top' && anchor.top > roomAbove
     ? { left, bottom: window.innerHeight - anchor.top + gap }
     : { left, top: anchor.bottom + gap };
@@ -51,7 +61,7 @@ export function Tooltip({ text, side = 'top', children }: TooltipProps) {
           role="tooltip"
           data-kelvra-overlay={undefined}
           className={styles.tooltip}
-          style={placeTooltip(anchor, side)}
+          style={placeTooltip(anchor, side, text)}
         >
           {text}
         </PopupLayer>

@@ -205,6 +205,26 @@ float sparkleRegion(vec2 p) {
   return clamp(max(max(cheeks(p), temples(p)), max(foreheadEdge(p), sides(p))), 0.0, 1.0);
 }
 
+// ── Turned heads ──────────────────────────────────────────────────────────
+
+// How far the head looks to one side: -1 to 1, and 0 straight ahead. The nose
+// tip wanders from the middle between both sides of the face.
+float headTurn(FaceFrame face) {
+  vec2 left = toFaceSpace(face, facePoint(234));
+  vec2 right = toFaceSpace(face, facePoint(454));
+  float halfWidth = max((right.x - left.x) * 0.5, 0.05);
+  float middle = (left.x + right.x) * 0.5;
+  return clamp((toFaceSpace(face, facePoint(1)).x - middle) / halfWidth, -1.0, 1.0);
+}
+
+// The cheek that turns away is seen at a slant, where flat sparkles would look
+// pasted on. They fade there, and the near cheek keeps all of its own.
+float facingCamera(FaceFrame face, vec2 p) {
+  float turn = headTurn(face);
+  float farSide = smoothstep(0.05, 0.75, p.x * sign(turn));
+  return 1.0 - farSide * smoothstep(0.18, 0.62, abs(turn));
+}
+
 // ── Sparkles ──────────────────────────────────────────────────────────────
 
 float hash(vec2 cell) {
@@ -217,18 +237,26 @@ vec2 hash2(vec2 cell) {
   return vec2(hash(cell + 17.3), hash(cell + 71.9));
 }
 
-// A bright core with four thin rays, of about the given size.
+vec2 rotated(vec2 v, float angle) {
+  float c = cos(angle);
+  float s = sin(angle);
+  return vec2(c * v.x - s * v.y, s * v.x + c * v.y);
+}
+
+// A bright core with four thin rays, of about the given size. The rays shorten
+// away from the core on both axes, so that a star never reads as a plain cross.
 float star(vec2 offset, float size) {
   vec2 q = abs(offset) / size;
   float core = exp(-dot(q, q) * 9.0);
   float rays = exp(-q.x * 2.6 - q.y * 22.0) + exp(-q.y * 2.6 - q.x * 22.0);
-  return core + rays * 0.75;
+  float halo = exp(-dot(q, q) * 1.8);
+  return core + rays * 0.75 + halo * 0.10;
 }
 
 // Dark most of the time, with a short flash at a pace of its own.
 float twinkle(float seed, float pace) {
   float wave = 0.5 + 0.5 * sin(time * pace + seed * TAU);
-  return 0.12 + 0.88 * wave * wave * wave;
+  return 0.18 + 0.82 * wave * wave * wave;
 }
 
 vec3 sparkleColour(float seed) {
@@ -245,7 +273,10 @@ vec3 starGrid(vec2 p, vec2 cells, float threshold, float size, float pace) {
   if (lot < threshold) return vec3(0.0);
   vec2 place = 0.30 + 0.40 * hash2(cell);
   float seed = hash(cell + 5.1);
-  float light = star(fract(grid) - place, size * (0.75 + 0.5 * seed));
+  // Each leans its own way, and rocks a little as a facet does in the light.
+  float lean = (seed - 0.5) * 0.7 + 0.12 * sin(time * 0.8 + seed * TAU);
+  vec2 offset = rotated(fract(grid) - place, lean);
+  float light = star(offset, size * (0.75 + 0.5 * seed));
   return sparkleColour(seed) * light * twinkle(seed, pace * (0.7 + 0.6 * lot));
 }
 
@@ -278,6 +309,13 @@ vec3 fixedStars(vec2 p) {
 
 // ── Together ──────────────────────────────────────────────────────────────
 
+// A pearly strip on each cheekbone that wanders with the light.
+float sheen(vec2 p) {
+  vec2 q = rotated(vec2(abs(p.x) - 0.58, p.y - 0.08), -0.55);
+  float strip = exp(-q.x * q.x * 16.0 - q.y * q.y * 130.0);
+  return strip * (0.75 + 0.25 * sin(time * 0.6 + p.x * 4.0));
+}
+
 vec3 addLight(vec3 colour, vec3 light) {
   // Screen rather than sum: skin near white keeps its shape under a sparkle.
   vec3 amount = clamp(light, 0.0, 1.0);
@@ -290,25 +328,28 @@ void main() {
 
   // A box this small is a face too far away to decorate, or none at all.
   vec2 box = faceSize();
-  if (!hasFace() || faceLandmarkCount() < 468 || box.x <= 0.08 || box.y <= 0.08) return;
+  if (!hasFace() || box.x <= 0.08 || box.y <= 0.08) return;
 
   FaceFrame face = faceFrame();
   vec2 p = toFaceSpace(face, uv);
   float onFace = 1.0 - smoothstep(0.90, 1.04, length(p));
   if (onFace <= 0.0) return;
 
-  float open = onFace * clearOfEyes(face, p);
+  float open = onFace * clearOfEyes(face, p) * facingCamera(face, p);
   float region = sparkleRegion(p) * open;
 
   // Cells are squares on the screen, whatever the shape of the ellipse.
-  vec3 light = starGrid(p, vec2(8.0, 9.0), 0.80, 0.34, 1.7) * 0.95;
-  light += starGrid(p + 0.37, vec2(13.0, 15.0), 0.74, 0.27, 2.6) * 0.70;
+  vec3 light = starGrid(p, vec2(8.0, 9.0), 0.80, 0.44, 1.7) * 1.10;
+  light += starGrid(p + 0.37, vec2(13.0, 15.0), 0.74, 0.36, 2.6) * 0.85;
   light += glitter(p) * 0.55;
   light *= region;
   light += fixedStars(p) * open;
 
-  float glow = (cheeks(p) * 0.05 + temples(p) * 0.04) * open;
-  vec3 colour = mix(scene.rgb, scene.rgb * ROSE * 1.12, cheeks(p) * open * 0.26);
+  // In a dark room the glow would look like fog: it follows the skin's own light.
+  float brightness = dot(scene.rgb, vec3(0.299, 0.587, 0.114));
+  float glow = cheeks(p) * 0.05 + temples(p) * 0.04 + sheen(p) * 0.16;
+  glow *= open * smoothstep(0.05, 0.45, brightness);
+  vec3 colour = mix(scene.rgb, scene.rgb * ROSE * 1.12, cheeks(p) * open * 0.12);
   colour = addLight(colour, light + PEARL * glow);
   fragColor = vec4(clamp(colour, 0.0, 1.0), scene.a);
 }

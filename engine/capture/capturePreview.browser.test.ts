@@ -1,0 +1,91 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { PreviewSession } from '../preview/previewSession';
+import { usePreviewSource } from '../previewSource';
+import { useEnginePreview } from '../registry';
+import { FakeEngine } from '../testing/fakeEngine';
+
+const initialSource = usePreviewSource.getState();
+const capture: NonNullable<ReturnType<typeof useEnginePreview.getState>['capture']> = (request) =>
+  useEnginePreview.getState().capture!(request);
+
+let clip: Uint8Array;
+let close: () => void;
+let canvas: HTMLCanvasElement;
+
+const video = () => document.querySelector<HTMLVideoElement>('video[src]')!;
+
+async function play(engine: FakeEngine) {
+  engine.install();
+  canvas = document.createElement('canvas');
+  document.body.append(canvas);
+  const session = new PreviewSession(async () => new Uint8Array(1));
+  session.canvas = canvas;
+  close = session.open();
+  usePreviewSource.getState().importMedia('video', 'clip.mp4', 'video/mp4', clip);
+  usePreviewSource.getState().setPlaying(true);
+  await expect.poll(() => engine.loop, { timeout: 10_000 }).not.toBeNull();
+}
+
+beforeEach(async () => {
+  usePreviewSource.setState(initialSource, true);
+  vi.spyOn(console, 'warn').mockReturnValue();
+  clip ??= new Uint8Array(await (await fetch('/preview/model-video.mp4')).arrayBuffer());
+});
+afterEach(() => {
+  close();
+  canvas.remove();
+  vi.restoreAllMocks();
+});
+
+test('a high-quality recording leaves the preview at its size, playing', async () => {
+  const engine = new FakeEngine();
+  usePreviewSource.setState({ targetAspect: '16:9' });
+  await play(engine);
+  const fractions: number[] = [];
+  const media = await capture({
+    durationSeconds: 0.5,
+    posterTimeSeconds: 9,
+    quality: 'high',
+    onProgress: (fraction) => fractions.push(fraction),
+  });
+  expect(media).toMatchObject({ width: 1080, height: 1920, durationSeconds: 0.5 });
+  expect([...media.webm.subarray(0, 4)]).toEqual([0x1a, 0x45, 0xdf, 0xa3]);
+  const poster = await createImageBitmap(new Blob([media.png as Uint8Array<ArrayBuffer>]));
+  expect([poster.width, poster.height]).toEqual([1080, 1920]);
+  expect(fractions.at(-1)).toBe(1);
+
+  expect([canvas.width, canvas.height]).toEqual([1280, 720]);
+  const { currentTime } = video();
+  expect(video().paused).toBe(false);
+  await expect.poll(() => video().currentTime, { timeout: 5000 }).not.toBe(currentTime);
+});
+
+test('a failed capture brings size, source and playback back', async () => {
+  // The first wait is for the new size, the second for the black frames that settle the matte.
+  let waitsLeft = 2;
+  const engine = new FakeEngine({
+    requirements: async () => ({ matte: true, hair: false }),
+    waitForFrame: async () => {
+      waitsLeft -= 1;
+      return waitsLeft === 0 ? { ok: false, error: 'no frame' } : { ok: true, paintedFrames: 1 };
+    },
+  });
+  await play(engine);
+  const source = engine.loop?.source;
+  const failing = capture({ durationSeconds: 0, posterTimeSeconds: 1, quality: 'high' });
+  await expect(failing).rejects.toThrow('no frame');
+  expect(engine.loop?.source).toBe(source);
+  expect([canvas.width, canvas.height]).toEqual([720, 1280]);
+  expect(video().paused).toBe(false);
+});
+
+test('a stop ends the capture and nothing starts the loop again', async () => {
+  const engine = new FakeEngine();
+  await play(engine);
+  const recording = capture({ durationSeconds: 5, posterTimeSeconds: 1 });
+  setTimeout(() => usePreviewSource.getState().setPlaying(false), 300);
+  const refusal = 'Start the engine preview before generating preview files.';
+  await expect(recording).rejects.toThrow(refusal);
+  expect(engine.loop).toBeNull();
+  await expect(capture({ durationSeconds: 0, posterTimeSeconds: 0 })).rejects.toThrow(refusal);
+});

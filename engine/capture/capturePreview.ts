@@ -1,0 +1,118 @@
+import type { NativePreviewDriver } from '../driver/nativePreviewDriver';
+import type { PreviewInput } from '../preview/openPreviewSource';
+import type { PreviewCapture, PreviewCaptureRequest } from '../previewCapture';
+import type { FrameSize } from '../registry';
+import { encodePoster } from './encodePoster';
+import { recordCanvas } from './recordCanvas';
+import { isSeekable, notePlayback, seekVideo } from './videoPosition';
+
+/** The running preview, as far as a capture needs it. */
+export interface CaptureStage {
+  readonly driver: NativePreviewDriver;
+  readonly canvas: HTMLCanvasElement;
+  readonly input: PreviewInput;
+  /** Aborts when the preview stops. */
+  readonly signal: AbortSignal;
+  readonly mirror: boolean;
+  readonly realtimeSize: FrameSize;
+  /** In the source's own shape, whatever the preview is cut to. */
+  readonly highSize: FrameSize;
+  packageFilter(): Promise<Uint8Array>;
+  /** Has the engine draw the package at the size, and waits for a frame. */
+  restartAt(size: FrameSize, packageBytes: Uint8Array): Promise<void>;
+}
+
+/** Takes a poster, and a recording when one is asked for, and leaves the preview as it was. */
+export async function capturePreview(
+  request: PreviewCaptureRequest,
+  stage: CaptureStage,
+): Promise<PreviewCapture> {
+  const { driver, input, signal } = stage;
+  const restorePlayback = notePlayback(input.video);
+  await driver.setCapturing(true);
+  try {
+    return await captureAtSize(request, stage);
+  } finally {
+    await driver.setCapturing(false);
+    if (!signal.aborted) await restorePlayback();
+  }
+}
+
+async function captureAtSize(
+  request: PreviewCaptureRequest,
+  stage: CaptureStage,
+): Promise<PreviewCapture> {
+  const { driver, input, signal, realtimeSize } = stage;
+  const isHigh = request.quality === 'high' && input.mediaType !== 'camera';
+  const size = isHigh ? stage.highSize : realtimeSize;
+  if (isSize(driver, size)) {
+    await driver.waitForFrame();
+    return takeMedia(request, stage);
+  }
+  // Both restarts use it, so that the way back can't fail for want of a package.
+  const packageBytes = await stage.packageFilter();
+  try {
+    await stage.restartAt(size, packageBytes);
+    return await takeMedia(request, stage);
+  } finally {
+    if (!signal.aborted && !isSize(driver, realtimeSize)) {
+      await stage.restartAt(realtimeSize, packageBytes);
+    }
+  }
+}
+
+async function takeMedia(
+  { durationSeconds, posterTimeSeconds, quality, onProgress }: PreviewCaptureRequest,
+  stage: CaptureStage,
+): Promise<PreviewCapture> {
+  const { driver, canvas, input, signal } = stage;
+  const { video } = input;
+  const settle = await matteSettler(stage);
+  const seek = async (seconds: number) => {
+    if (!isSeekable(video)) return;
+    await seekVideo(video, seconds);
+    if (settle) await settle();
+    else await driver.waitForFrame({ next: true });
+    signal.throwIfAborted();
+  };
+  if (input.mediaType === 'image') await settle?.();
+
+  const { width, height } = canvas;
+  if (!(durationSeconds > 0)) {
+    await seek(posterTimeSeconds);
+    const png = await encodePoster(canvas);
+    onProgress?.(1);
+    return { webm: new Uint8Array(), png, width, height, durationSeconds: 0 };
+  }
+  const media = await recordCanvas(canvas, {
+    durationSeconds,
+    posterTimeSeconds,
+    bitsPerSecond: quality === 'high' ? 12_000_000 : 6_000_000,
+    signal,
+    onProgress,
+    rewind: () => seek(0),
+    play: () => void video?.play().catch(() => {}),
+  });
+  onProgress?.(1);
+  return { ...media, width, height, durationSeconds };
+}
+
+/** What lets the person's or the hair's matte settle; a live camera never stops settling. */
+async function matteSettler({ driver, input, mirror }: CaptureStage) {
+  if (input.mediaType === 'camera') return undefined;
+  const { matte, hair } = await driver.requirements();
+  if (!matte && !hair) return undefined;
+  return async () => {
+    try {
+      await driver.prewarmSegmentation(input.element, { mirror });
+    } catch (error) {
+      // It may have stopped on its black frames.
+      await driver.stop();
+      await driver.start(input.element, { mirror });
+      throw error;
+    }
+  };
+}
+
+const isSize = (driver: NativePreviewDriver, { width, height }: FrameSize) =>
+  driver.width === width && driver.height === height;

@@ -1,0 +1,97 @@
+import { encodePoster } from './encodePoster';
+
+export interface CanvasRecording {
+  readonly durationSeconds: number;
+  readonly posterTimeSeconds: number;
+  readonly bitsPerSecond: number;
+  /** Ends the recording early, as a failure. */
+  readonly signal: AbortSignal;
+  readonly onProgress?: (fraction: number) => void;
+  /** Runs before the recording, `play` as it begins. */
+  rewind(): Promise<void>;
+  play(): void;
+}
+
+const framesPerSecond = 30;
+const chunkMs = 250;
+const progressMs = 100;
+const encoderLimitMs = 15_000;
+const recordingTypes = ['video/webm;codecs=vp9', 'video/webm;codecs=vp8', 'video/webm'];
+
+/** Records what the canvas shows as WebM, and takes the poster on the way. */
+export async function recordCanvas(canvas: HTMLCanvasElement, recording: CanvasRecording) {
+  if (typeof canvas.captureStream !== 'function' || typeof MediaRecorder === 'undefined') {
+    throw new Error('This Studio build cannot record the preview canvas.');
+  }
+  const type = recordingTypes.find((name) => MediaRecorder.isTypeSupported(name));
+  if (!type) throw new Error('No supported preview recording codec is available.');
+  await recording.rewind();
+
+  const stream = canvas.captureStream(framesPerSecond);
+  const recorder = new MediaRecorder(stream, {
+    mimeType: type,
+    videoBitsPerSecond: recording.bitsPerSecond,
+  });
+  try {
+    const webm = collectChunks(recorder, type);
+    recorder.start(chunkMs);
+    recording.play();
+    const png = await Promise.race([posterWhileRecording(canvas, recording), webm.failure]);
+    await Promise.race([webm.begin, webm.failure]);
+    recorder.stop();
+    return { webm: await Promise.race([webm.end, webm.failure]), png };
+  } finally {
+    if (recorder.state !== 'inactive') recorder.stop();
+    for (const track of stream.getTracks()) track.stop();
+  }
+}
+
+/** `begin` settles with the first bytes: a busy machine's encoder may need longer than a short clip. */
+function collectChunks(recorder: MediaRecorder, type: string) {
+  const chunks: Blob[] = [];
+  const failure = new Promise<never>((_, reject) => {
+    const fail = () => reject(new Error('Preview recording failed.'));
+    recorder.addEventListener('error', fail);
+    recorder.addEventListener('stop', () => chunks.length === 0 && fail());
+  });
+  const begin = new Promise<void>((resolve) => {
+    recorder.addEventListener('dataavailable', ({ data }) => {
+      if (data.size === 0) return;
+      chunks.push(data);
+      resolve();
+    });
+    recorder.addEventListener('start', () => setTimeout(resolve, encoderLimitMs));
+  });
+  const end = new Promise<Uint8Array>((resolve) => {
+    recorder.addEventListener('stop', async () => {
+      resolve(new Uint8Array(await new Blob(chunks, { type }).arrayBuffer()));
+    });
+  });
+  return { begin, end, failure };
+}
+
+/** Lasts as long as the recording should. */
+async function posterWhileRecording(
+  canvas: HTMLCanvasElement,
+  { durationSeconds, posterTimeSeconds, signal, onProgress }: CanvasRecording,
+): Promise<Uint8Array> {
+  const totalMs = Math.max(1, durationSeconds) * 1000;
+  const posterMs = Math.max(100, Math.min(totalMs - 50, posterTimeSeconds * 1000));
+  const start = performance.now();
+  let poster: Promise<Uint8Array> | undefined;
+  for (let elapsed = 0; elapsed < totalMs; elapsed = performance.now() - start) {
+    signal.throwIfAborted();
+    if (!poster && elapsed >= posterMs) {
+      poster = encodePoster(canvas);
+      // Its failure is reported at the end.
+      poster.catch(() => {});
+    }
+    onProgress?.(Math.min(0.99, elapsed / totalMs));
+    // Wakes for the poster's own moment too, which may lie within the last step.
+    const next = poster ? totalMs : posterMs;
+    await pause(Math.min(progressMs, Math.max(0, next - elapsed)));
+  }
+  return poster ?? encodePoster(canvas);
+}
+
+const pause = (milliseconds: number) => new Promise((resolve) => setTimeout(resolve, milliseconds));

@@ -1,0 +1,42 @@
+/** Nothing is decoded at the very end of a video. */
+const unreachableSeconds = 0.05;
+const toleranceSeconds = 0.01;
+const seekLimitMs = 10_000;
+
+/** A live camera has no end, and nowhere to seek to. */
+export function isSeekable(video: HTMLVideoElement | undefined): video is HTMLVideoElement {
+  return video !== undefined && Number.isFinite(video.duration);
+}
+
+/** Leaves the video paused at the time. */
+export async function seekVideo(video: HTMLVideoElement, seconds: number): Promise<void> {
+  video.pause();
+  await moveTo(video, Math.min(seconds, video.duration - unreachableSeconds));
+}
+
+/** Gives a function that brings the video back to where it is now, playing or paused. */
+export function notePlayback(video: HTMLVideoElement | undefined): () => Promise<void> {
+  if (!isSeekable(video)) return async () => {};
+  const { currentTime } = video;
+  const isPlaying = !video.paused && !video.ended;
+  return async () => {
+    await moveTo(video, currentTime);
+    if (isPlaying) await video.play().catch(() => {});
+    else video.pause();
+  };
+}
+
+async function moveTo(video: HTMLVideoElement, seconds: number): Promise<void> {
+  const target = Math.max(0, seconds);
+  if (Math.abs(video.currentTime - target) <= toleranceSeconds) return;
+  await new Promise<void>((resolve) => {
+    // A file that went away never arrives; the frame wait that follows reports it.
+    const limit = setTimeout(resolve, seekLimitMs);
+    const arrive = () => {
+      clearTimeout(limit);
+      resolve();
+    };
+    video.addEventListener('seeked', arrive, { once: true });
+    video.currentTime = target;
+  });
+}

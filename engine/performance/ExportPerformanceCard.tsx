@@ -1,0 +1,67 @@
+import { useMemo } from 'react';
+import type { EngineLoopStats } from '../../bridge/engine/kelvraNative';
+import type { ProjectRecord } from '../../document/projectRecord';
+import { StatusPill } from '../../ui/controls/StatusPill';
+import styles from './ExportPerformanceCard.module.css';
+import { LevelTag } from './LevelTag';
+import { levelLabel, levelTone, scoreBandColours, warningColour } from './levelDisplay';
+import { collectPerformanceFacts } from './performanceFacts';
+import { performanceScore } from './performanceScore';
+import { performanceVerdict } from './performanceVerdict';
+
+interface ExportPerformanceCardProps {
+  readonly project: ProjectRecord;
+  readonly stats: EngineLoopStats | null;
+}
+
+/** The performance estimate in short, for a look before the filter ships. */
+export function ExportPerformanceCard({ project, stats }: ExportPerformanceCardProps) {
+  const { manifest, assets } = project;
+  const facts = useMemo(() => collectPerformanceFacts(manifest, assets), [manifest, assets]);
+  const { overall, summary, warnings, measuredRuntime } = performanceVerdict(facts, stats);
+  const score = performanceScore(facts, stats);
+  const colour = scoreBandColours[score.band];
+  return (
+    <section aria-label="Performance" className={styles.card}>
+      <header className={styles.header}>
+        <h3 className={styles.title}>Performance</h3>
+        <span className={styles.score} title={`Performance score ${score.value} of 100`}>
+          <b style={{ color: colour }}>{score.value}</b>/100{' '}
+          <span style={{ color: colour }}>{score.label}</span>
+        </span>
+        <StatusPill tone={levelTone[overall]}>{levelLabel[overall]}</StatusPill>
+      </header>
+      <ul className={styles.resources}>
+        {summary.map(({ resource, label, level }) => (
+          <li key={resource}>
+            {label}: <LevelTag level={level} />
+          </li>
+        ))}
+      </ul>
+      {warnings.length > 0 ? (
+        <ul className={styles.warnings}>
+          {warnings.map(({ cause, recommendation, level }) => (
+            <li key={cause}>
+              <span
+                aria-hidden
+                className={styles.dot}
+                style={{ background: warningColour(level) }}
+              />
+              <span>
+                {cause} {recommendation}
+              </span>
+            </li>
+          ))}
+        </ul>
+      ) : (
+        <p className={styles.note}>Nothing stands out. You can export and upload as it is.</p>
+      )}
+      {!measuredRuntime && (
+        <p className={styles.note}>
+          GPU and FPS are blank until the preview has run. Texture, geometry and package figures are
+          current.
+        </p>
+      )}
+    </section>
+  );
+}

@@ -1,0 +1,62 @@
+import { useEffect, useState } from 'react';
+import { useStore } from 'zustand';
+import { Checkbox } from '../../ui/controls/Checkbox';
+import { EngineAbsent } from './EngineAbsent';
+import styles from './EnginePreviewPanel.module.css';
+import { GameBox } from './GameBox';
+import { IdleHint } from './IdleHint';
+import { PreviewFooter } from './PreviewFooter';
+import { PreviewVeil } from './PreviewVeil';
+import { type BuildPackage, PreviewSession } from './previewSession';
+import { SafeAreaGuide } from './SafeAreaGuide';
+import { tapGame } from './tapGame';
+
+export const engineCanvasId = 'kelvra-engine-canvas';
+
+interface EnginePreviewPanelProps {
+  /** Gives the encrypted package of the filter to show. */
+  readonly buildPackage: BuildPackage;
+}
+
+/** The open filter, drawn by the real engine. Keeps running while it is hidden. */
+export function EnginePreviewPanel({ buildPackage }: EnginePreviewPanelProps) {
+  const [session] = useState(() => new PreviewSession(buildPackage));
+  useEffect(() => session.open(), [session]);
+  useEffect(() => {
+    session.buildPackage = buildPackage;
+  }, [session, buildPackage]);
+  const { phase, error, mirror, frame, gameEvents } = useStore(session.view);
+  const ratio = frame.width / frame.height;
+
+  return (
+    <section aria-label="Engine preview" className={styles.panel}>
+      {phase === 'absent' && <EngineAbsent />}
+      <div className={styles.toolbar} hidden={phase === 'absent'}>
+        <Checkbox checked={mirror} onChange={(isOn) => session.setMirror(isOn)} label="Mirror" />
+      </div>
+      <div className={styles.stage} hidden={phase === 'absent'}>
+        <div className={styles.frame} style={{ '--ratio': ratio } as React.CSSProperties}>
+          <canvas
+            ref={(canvas) => {
+              session.canvas = canvas;
+            }}
+            id={engineCanvasId}
+            className={styles.canvas}
+            data-shown={phase === 'running'}
+            onPointerDown={gameEvents ? (event) => tapGame(session, event) : undefined}
+          />
+          {phase === 'running' && <SafeAreaGuide frame={frame} />}
+        </div>
+        {phase === 'idle' && <IdleHint />}
+        <PreviewVeil session={session} />
+        {gameEvents && <GameBox session={session} events={gameEvents} />}
+      </div>
+      {error && (
+        <p role="alert" className={styles.error} data-warning={phase === 'running'}>
+          {error}
+        </p>
+      )}
+      {phase === 'running' && <PreviewFooter session={session} />}
+    </section>
+  );
+}

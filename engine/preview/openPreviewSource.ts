@@ -1,0 +1,129 @@
+import { attachHidden } from '../driver/hiddenElement';
+import {
+  bundledPreviewSamples,
+  cameraConstraints,
+  type PreviewMediaType,
+  type PreviewSourceState,
+  previewSourceMediaType,
+} from '../previewSource';
+import { unlessAborted } from './unlessAborted';
+
+/** A camera, video or picture that the engine can draw from. */
+export interface PreviewInput {
+  readonly mediaType: PreviewMediaType;
+  readonly element: HTMLVideoElement | HTMLImageElement;
+  /** The element when it plays. */
+  readonly video: HTMLVideoElement | undefined;
+  /** Lets go of the camera and of the file. */
+  close(): void;
+}
+
+type SourceChoice = Pick<PreviewSourceState, 'kind' | 'deviceId' | 'media'>;
+
+const metadataLimitMs = 4000;
+
+/** An aborted opening fails at once, and lets go of a camera that arrives later. */
+export function openPreviewSource(
+  choice: SourceChoice,
+  signal: AbortSignal,
+): Promise<PreviewInput> {
+  const mediaType = previewSourceMediaType(choice.kind);
+  if (mediaType === 'camera') return openCamera(choice.deviceId, signal);
+  return mediaType === 'video' ? openVideo(choice, signal) : openPicture(choice, signal);
+}
+
+/** Its pixels across and down; 0 while unknown. */
+export function inputSize({ element }: PreviewInput) {
+  return element instanceof HTMLVideoElement
+    ? { width: element.videoWidth, height: element.videoHeight }
+    : { width: element.naturalWidth, height: element.naturalHeight };
+}
+
+async function openCamera(deviceId: string | null, signal: AbortSignal): Promise<PreviewInput> {
+  const request = navigator.mediaDevices.getUserMedia(cameraConstraints(deviceId));
+  const stream = await unlessAborted(request, signal, stopTracks);
+  const video = newVideo();
+  video.srcObject = stream;
+  attachHidden(video);
+  const close = () => {
+    stopTracks(stream);
+    video.srcObject = null;
+    video.remove();
+  };
+  try {
+    if (video.readyState < HTMLMediaElement.HAVE_METADATA) {
+      await unlessAborted(metadataOrLimit(video), signal);
+    }
+  } catch (error) {
+    close();
+    throw error;
+  }
+  video.play().catch(() => {});
+  return { mediaType: 'camera', element: video, video, close };
+}
+
+function metadataOrLimit(video: HTMLVideoElement): Promise<void> {
+  return new Promise((resolve) => {
+    video.addEventListener('loadedmetadata', () => resolve(), { once: true });
+    setTimeout(resolve, metadataLimitMs);
+  });
+}
+
+async function openVideo(choice: SourceChoice, signal: AbortSignal): Promise<PreviewInput> {
+  const file = addressOf(choice, 'a video');
+  const video = newVideo();
+  video.loop = true;
+  video.src = file.url;
+  // The engine driver would attach it only while its loop runs, and a removed video stops playing.
+  attachHidden(video);
+  const close = () => {
+    video.pause();
+    video.remove();
+    video.removeAttribute('src');
+    video.load();
+    file.release();
+  };
+  try {
+    await unlessAborted(video.play(), signal);
+  } catch (error) {
+    close();
+    throw error;
+  }
+  return { mediaType: 'video', element: video, video, close };
+}
+
+async function openPicture(choice: SourceChoice, signal: AbortSignal): Promise<PreviewInput> {
+  const file = addressOf(choice, 'an image');
+  const picture = new Image();
+  picture.src = file.url;
+  try {
+    await unlessAborted(picture.decode(), signal);
+  } catch (error) {
+    file.release();
+    throw error;
+  }
+  return { mediaType: 'image', element: picture, video: undefined, close: file.release };
+}
+
+function addressOf({ kind, media }: SourceChoice, what: string) {
+  if (kind === 'sample-image' || kind === 'sample-video') {
+    const { url } = bundledPreviewSamples[kind];
+    return { url: new URL(url, document.baseURI).href, release: () => {} };
+  }
+  if (!media) throw new Error(`Choose ${what} first.`);
+  const url = URL.createObjectURL(
+    new Blob([media.data as Uint8Array<ArrayBuffer>], { type: media.mime }),
+  );
+  return { url, release: () => URL.revokeObjectURL(url) };
+}
+
+function newVideo(): HTMLVideoElement {
+  const video = document.createElement('video');
+  video.muted = true;
+  video.playsInline = true;
+  return video;
+}
+
+function stopTracks(stream: MediaStream): void {
+  for (const track of stream.getTracks()) track.stop();
+}

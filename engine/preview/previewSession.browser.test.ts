@@ -1,0 +1,240 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { useProjectStore } from '../../document/store/projectStore';
+import { usePreviewSource } from '../previewSource';
+import { useEnginePreview } from '../registry';
+import { FakeEngine } from '../testing/fakeEngine';
+import { type BuildPackage, PreviewSession } from './previewSession';
+
+const encode = (text: string) => new TextEncoder().encode(text);
+const registry = useEnginePreview.getState;
+const source = usePreviewSource.getState;
+const initialSource = source();
+
+const portraitPicture = '<svg xmlns="http://www.w3.org/2000/svg" width="480" height="640"/>';
+
+let canvas: HTMLCanvasElement;
+let session: PreviewSession;
+let closeSession: (() => void) | undefined;
+let cameraTracks: MediaStreamTrack[];
+
+const phase = () => session.view.getState().phase;
+const eventually = <Value>(look: () => Value) =>
+  expect.poll(look, { interval: 5, timeout: 20_000 });
+const reaches = (name: string) => eventually(phase).toBe(name);
+const modified = () => useProjectStore.getState().project?.modified;
+
+function newCamera(): MediaStream {
+  const [width, height] = [640, 480];
+  const picture = Object.assign(document.createElement('canvas'), { width, height });
+  const context = picture.getContext('2d');
+  const stream = picture.captureStream(30);
+  const tracks = stream.getTracks();
+  cameraTracks.push(...tracks);
+  const paint = () => {
+    context?.fillRect(0, 0, width, height);
+    if (tracks.some((track) => track.readyState === 'live')) requestAnimationFrame(paint);
+  };
+  paint();
+  return stream;
+}
+
+async function openSession(
+  engine: FakeEngine,
+  buildPackage: BuildPackage = async () => encode('filter'),
+) {
+  engine.install();
+  canvas = document.createElement('canvas');
+  document.body.append(canvas);
+  session = new PreviewSession(buildPackage);
+  session.canvas = canvas;
+  closeSession = session.open();
+  await reaches('idle');
+  return engine;
+}
+
+/** Changes the project as an edit does, one tick of the clock later. */
+async function edit() {
+  const before = modified();
+  while (modified() === before) {
+    await new Promise((resolve) => setTimeout(resolve, 2));
+    const { project, updateManifest } = useProjectStore.getState();
+    updateManifest({ ...project!.manifest, description: `${performance.now()}` });
+  }
+}
+
+beforeEach(() => {
+  cameraTracks = [];
+  usePreviewSource.setState(initialSource, true);
+  useProjectStore.getState().createNewProject('Hat');
+  vi.spyOn(navigator.mediaDevices, 'getUserMedia').mockImplementation(async () => newCamera());
+  // The engine's models are not part of the checkout: each file holds its own name.
+  vi.spyOn(window, 'fetch').mockImplementation(async (address) => {
+    const [name] = /[^/]+(?=\.kmdl)/.exec(String(address)) ?? [''];
+    return new Response(name);
+  });
+});
+
+afterEach(async () => {
+  closeSession?.();
+  canvas.remove();
+  vi.restoreAllMocks();
+  expect(registry()).toMatchObject({ running: false, start: null, stop: null, capture: null });
+  await eventually(() => cameraTracks.every((track) => track.readyState === 'ended')).toBe(true);
+});
+
+test('follows the wish to play and the target aspect', async () => {
+  const engine = await openSession(new FakeEngine());
+  source().setPlaying(true);
+  await reaches('running');
+  await eventually(() => engine.loop).not.toBeNull();
+  expect(registry().running).toBe(true);
+  expect(registry().renderSize).toEqual({ width: 960, height: 720 });
+
+  engine.log.length = 0;
+  source().setTargetAspect('9:16');
+  await eventually(() => engine.log).toContain('startLoop 720x1280');
+  expect(engine.log.filter((call) => call.startsWith('startLoop'))).toHaveLength(1);
+
+  source().chooseBundled('sample-video');
+  await reaches('idle');
+  await eventually(() => engine.loop).toBeNull();
+});
+
+test('a stop while the camera or the engine is awaited leaves nothing running', async () => {
+  let giveCamera = (_: MediaStream) => {};
+  vi.mocked(navigator.mediaDevices.getUserMedia).mockImplementationOnce(
+    () => new Promise((resolve) => (giveCamera = resolve)),
+  );
+  let givePackage = () => {};
+  const buildPackage = vi.fn(async () => encode('filter'));
+  const engine = await openSession(new FakeEngine(), buildPackage);
+
+  source().setPlaying(true);
+  await reaches('starting');
+  source().setPlaying(false);
+  await reaches('idle');
+  giveCamera(newCamera());
+  await eventually(() => cameraTracks.map((track) => track.readyState)).toEqual(['ended']);
+
+  buildPackage.mockImplementationOnce(
+    () => new Promise((resolve) => (givePackage = () => resolve(encode('late')))),
+  );
+  source().setPlaying(true);
+  await eventually(() => buildPackage.mock.calls.length).toBe(1);
+  source().setPlaying(false);
+  await reaches('idle');
+  // The next start doesn't wait for what the one before was waiting for.
+  source().setPlaying(true);
+  await reaches('running');
+  givePackage();
+  await eventually(() => engine.loop).not.toBeNull();
+  expect(engine.packageText).toBe('filter');
+  expect(session.view.getState().error).toBe('');
+});
+
+test('a failed start says why, and stays so until the author acts', async () => {
+  vi.mocked(navigator.mediaDevices.getUserMedia).mockRejectedValue(new Error('Permission denied'));
+  await openSession(new FakeEngine());
+  source().setPlaying(true);
+  await reaches('error');
+  expect(session.view.getState().error).toBe('Permission denied');
+  await new Promise((resolve) => setTimeout(resolve, 50));
+  expect(navigator.mediaDevices.getUserMedia).toHaveBeenCalledTimes(1);
+  source().setPlaying(false);
+  await reaches('idle');
+});
+
+test('overlapping rebuilds run one at a time, with the newest filter last', async () => {
+  const answers: ((text: string) => void)[] = [];
+  const engine = await openSession(
+    new FakeEngine(),
+    vi
+      .fn(() => new Promise<Uint8Array>((resolve) => answers.push((text) => resolve(encode(text)))))
+      .mockImplementationOnce(async () => encode('first')),
+  );
+  source().setPlaying(true);
+  await reaches('running');
+  await eventually(() => engine.loop).not.toBeNull();
+
+  engine.log.length = 0;
+  const slow = registry().reload?.();
+  await eventually(() => answers.length).toBe(1);
+  const quick = registry().reload?.();
+  answers[0]?.('older');
+  await eventually(() => answers.length).toBe(2);
+  expect(engine.isPaused).toBe(true);
+  answers[1]?.('newer');
+  await Promise.all([slow, quick]);
+  expect(engine.packageText).toBe('newer');
+  expect(engine.log).toEqual([
+    'setPaused true',
+    'loadPackage',
+    'buildChain 960 720',
+    'loadPackage',
+    'buildChain 960 720',
+    'setPaused false',
+  ]);
+
+  const failing = registry().reload?.();
+  await eventually(() => answers.length).toBe(3);
+  source().setPlaying(false);
+  await failing;
+  expect(engine.isPaused).toBe(false);
+});
+
+test('an edit made while the preview starts is shown once it runs', async () => {
+  let isStarting = true;
+  const engine = await openSession(new FakeEngine(), async () => {
+    const text = `${modified()}`;
+    if (isStarting) await edit();
+    isStarting = false;
+    return encode(text);
+  });
+  source().setPlaying(true);
+  await eventually(() => engine.packageText).toBe(`${modified()}`);
+});
+
+test('the engine gets the models of the last choice, and the hair model of a portrait source', async () => {
+  const engine = await openSession(new FakeEngine());
+  const models = () => engine.loadedModels.slice(1).map((name) => name.replace('kelvra_', ''));
+  const portraitHair = 'hair_matte_portrait';
+  source().importMedia('image', 'face.svg', 'image/svg+xml', encode(portraitPicture));
+  source().setPlaying(true);
+  await eventually(models).toEqual([
+    'face_locate',
+    'face_mesh',
+    'face_expression',
+    'face_matte',
+    portraitHair,
+  ]);
+  await reaches('running');
+
+  source().setModelSet('tovrik-new');
+  source().setModelSet('current');
+  source().setModelSet('tovrik-new');
+  await eventually(models).toEqual([
+    'face_locate_new',
+    'face_mesh_new',
+    'face_expression',
+    'face_matte_new',
+    portraitHair,
+  ]);
+
+  source().setModelSet('current');
+  source().setMeshQuality('full');
+  registry().stop?.();
+  queueMicrotask(() => registry().start?.());
+  await eventually(() => models()[1]).toBe('face_mesh_full');
+  await eventually(() => models()[4]).toBe(portraitHair);
+});
+
+test('missing models are named and the preview runs on', async () => {
+  vi.mocked(window.fetch).mockResolvedValue(new Response(null, { status: 404 }));
+  vi.spyOn(console, 'warn').mockReturnValue();
+  await openSession(new FakeEngine());
+  source().setPlaying(true);
+  await reaches('running');
+  expect(session.view.getState().error).toMatch(
+    /^Face models missing or failed to load: kelvra_face_locate, .*kelvra_hair_matte\. /,
+  );
+});

@@ -1,0 +1,421 @@
+import { createStore } from 'zustand/vanilla';
+import { getNativeBridge } from '../../bridge/engine/getNativeBridge';
+import type { KelvraNative } from '../../bridge/engine/kelvraNative';
+import { messageOf } from '../../bridge/engine/results';
+import { useProjectStore } from '../../document/store/projectStore';
+import { applyBeautyEnabledFlag } from '../../face/beauty/beautySettings';
+import type { BeautyState } from '../../face/beauty/beautyState';
+import { capturePreview } from '../capture/capturePreview';
+import { engineModelNames, fetchEngineModel, resolveModelName } from '../driver/engineModels';
+import {
+  engineFrameHeight,
+  engineFrameWidth,
+  NativePreviewDriver,
+} from '../driver/nativePreviewDriver';
+import type { PreviewCapture, PreviewCaptureRequest } from '../previewCapture';
+import { targetAspectRatios, usePreviewSource } from '../previewSource';
+import { type FrameSize, useEnginePreview } from '../registry';
+import { currentReshape2dText } from './currentReshape2d';
+import { inputSize, openPreviewSource, type PreviewInput } from './openPreviewSource';
+import { pollEngine } from './pollEngine';
+import { initialPreviewView, type PreviewView } from './previewView';
+import { type FrameClass, renderSizeFor } from './renderSizeFor';
+import { serialQueue } from './serialQueue';
+import { unlessAborted } from './unlessAborted';
+import { waitForPaint } from './waitForPaint';
+
+export type BuildPackage = () => Promise<Uint8Array>;
+
+const bridgeMissing =
+  'Native engine bridge unavailable. Studio renders only through the desktop native engine (libkelvra_engine.dylib). Rebuild/reinstall via tools/install-kelvra-studio.sh. (WASM preview is deprecated and removed.)';
+const engineMissing =
+  'Native engine did not load (libkelvra_engine.dylib). Check the engine bundle in native/mac-arm64/ and reinstall. WASM fallback is disabled.';
+const captureRefused = 'Start the engine preview before generating preview files.';
+
+/** From a start to its stop. Whatever a run still awaits when it ends goes no further. */
+class PreviewRun {
+  private readonly controller = new AbortController();
+  readonly signal = this.controller.signal;
+  input: PreviewInput | undefined;
+  readonly releases: (() => void)[] = [];
+  reloading: Promise<void> | undefined;
+  isReloadWanted = false;
+
+  end(): void {
+    this.controller.abort();
+    for (const release of this.releases) release();
+    this.input?.close();
+  }
+}
+
+/** Runs the open filter on the chosen source for as long as a preview panel is there. */
+export class PreviewSession {
+  readonly view = createStore<PreviewView>()(() => initialPreviewView);
+  /** The engine holds one filter and one loop, so whatever changes them takes its turn. */
+  private readonly inTurn = serialQueue();
+  private run: PreviewRun | undefined;
+  /** Outlives the runs, with its models. */
+  private driver: NativePreviewDriver | undefined;
+  private loadedModels = '';
+  private lastBeauty: BeautyState | undefined;
+  private lastReshapeText: string | undefined;
+  private isOpen = false;
+
+  canvas: HTMLCanvasElement | null = null;
+
+  constructor(public buildPackage: BuildPackage) {}
+
+  /** Gives a function that closes the session. */
+  open(): () => void {
+    const registry = useEnginePreview.getState();
+    const endings = [
+      registry.registerControls(this.start, this.stop),
+      registry.registerCapture(this.capture),
+      this.view.subscribe((view, before) => {
+        if (view.phase !== before.phase) this.followPlaying();
+      }),
+      usePreviewSource.subscribe((source, before) => {
+        if (source.playing !== before.playing) this.followPlaying();
+        if (source.targetAspect !== before.targetAspect && this.run) this.restart();
+        if (source.modelSet !== before.modelSet) this.followModelSet();
+      }),
+      useProjectStore.subscribe(({ project }, before) => {
+        if (project?.manifest.metadata !== before.project?.manifest.metadata) this.pushReshape();
+      }),
+    ];
+    this.isOpen = true;
+    isEngineAvailable(getNativeBridge()).then((isAvailable) => {
+      if (!this.isOpen || this.view.getState().phase !== 'checking') return;
+      this.show({ phase: isAvailable ? 'idle' : 'absent' });
+    });
+    return () => {
+      this.isOpen = false;
+      for (const end of endings) end();
+      this.endRun();
+      this.show({ phase: 'checking' });
+    };
+  }
+
+  readonly start = async (): Promise<void> => {
+    const { phase } = this.view.getState();
+    if (!this.isOpen || phase === 'starting' || phase === 'absent') return;
+    const source = usePreviewSource.getState();
+    if (!source.playing) source.setPlaying(true);
+
+    const keepsDriver = this.run !== undefined;
+    this.endRun();
+    const run = new PreviewRun();
+    this.run = run;
+    this.show({ phase: 'starting', error: '' });
+    try {
+      const bridge = getNativeBridge();
+      if (!bridge) throw new Error(bridgeMissing);
+      if (!(await isEngineAvailable(bridge))) throw new Error(engineMissing);
+      const input = await openPreviewSource(source, run.signal);
+      run.input = input;
+      if (run.signal.aborted) input.close();
+      await this.onEngine(run, () => this.bringUp(run, input, bridge));
+    } catch (error) {
+      if (run.signal.aborted) return;
+      this.endRun();
+      if (!keepsDriver) this.driver = undefined;
+      this.show({ phase: 'error', error: messageOf(error) });
+    }
+  };
+
+  readonly stop = (): void => {
+    const { phase } = this.view.getState();
+    if (phase === 'checking' || phase === 'absent') return;
+    this.endRun();
+    this.show({ phase: 'idle' });
+  };
+
+  readonly capture = async (request: PreviewCaptureRequest): Promise<PreviewCapture> => {
+    const { run, driver, canvas } = this;
+    if (this.view.getState().phase !== 'running' || !canvas) throw new Error(captureRefused);
+    const input = run?.input;
+    if (!run || !driver || !input) throw new Error('The selected preview source is not ready.');
+    try {
+      return await this.onEngine(run, () =>
+        capturePreview(request, {
+          driver,
+          canvas,
+          input,
+          signal: run.signal,
+          mirror: this.view.getState().mirror,
+          realtimeSize: this.updateFrame(input),
+          highSize: frameFor(input, 'high'),
+          packageFilter: () => this.packageFilter(run),
+          restartAt: (size, bytes) => this.restartAt(size, bytes, run, input, driver),
+        }),
+      );
+    } catch (error) {
+      throw run.signal.aborted ? new Error(captureRefused) : error;
+    }
+  };
+
+  setMirror(mirror: boolean): void {
+    this.show({ mirror });
+    if (this.view.getState().phase === 'running') void this.driver?.setMirror(mirror);
+  }
+
+  /** For the controls of a running game. */
+  game(act: (driver: NativePreviewDriver) => Promise<void>): void {
+    if (this.driver)
+      act(this.driver).catch((error) => console.warn('[native-preview] game:', error));
+  }
+
+  private show(change: Partial<PreviewView>): void {
+    this.view.setState(change);
+  }
+
+  private restart(): void {
+    this.stop();
+    queueMicrotask(this.start);
+  }
+
+  /** Waits for the end of the current event, so that a stop and its reason count as one change. */
+  private followPlaying(): void {
+    queueMicrotask(() => {
+      const { playing } = usePreviewSource.getState();
+      const { phase } = this.view.getState();
+      if (playing && phase === 'idle') void this.start();
+      else if (!playing && phase !== 'idle') this.stop();
+    });
+  }
+
+  private endRun(): void {
+    const { run } = this;
+    if (!run) return;
+    this.run = undefined;
+    run.end();
+    void this.driver?.stop();
+    this.lastReshapeText = undefined;
+    this.show({ rebuild: null, gameEvents: null });
+  }
+
+  private onEngine<Result>(run: PreviewRun, task: () => Promise<Result>): Promise<Result> {
+    return this.inTurn(async () => {
+      run.signal.throwIfAborted();
+      try {
+        return await task();
+      } finally {
+        // The task may have started the loop again after the run's end had stopped it.
+        if (run.signal.aborted) await this.driver?.stop();
+      }
+    });
+  }
+
+  private async bringUp(run: PreviewRun, input: PreviewInput, bridge: KelvraNative): Promise<void> {
+    const { signal } = run;
+    if (!this.canvas) throw new Error('Preview canvas is not mounted.');
+    const { width, height } = this.updateFrame(input);
+    useEnginePreview.getState().setRenderSize(width, height);
+    this.driver ??= new NativePreviewDriver(bridge, this.canvas, width, height);
+    const { driver } = this;
+    driver.setSize(width, height);
+    await driver.init();
+    this.show({ status: `${driver.glRenderer} — native` });
+
+    this.lastBeauty = undefined;
+    const builtFrom = projectVersion();
+    await this.loadPackage(run, driver, await this.packageFilter(run));
+    const missing = await this.loadChosenModels(driver);
+    if (missing.length > 0) {
+      this.show({
+        error: `Face models missing or failed to load: ${missing.join(', ')}. Tracked layers will not follow a face until the native Studio resources are staged. Re-run tools/install-kelvra-studio.sh.`,
+      });
+    }
+    await matchHairModel(driver, input);
+    signal.throwIfAborted();
+
+    this.goLive(run, driver);
+    await driver.start(input.element, { mirror: this.view.getState().mirror });
+    signal.throwIfAborted();
+    this.pushReshape(true);
+    // Edits reach a running preview only; those made since the package was built have waited.
+    if (projectVersion() !== builtFrom) {
+      this.reload(run).catch((error) => this.show({ error: messageOf(error) }));
+    }
+  }
+
+  /** In one go, because callers act as soon as the registry says that the preview runs. */
+  private goLive(run: PreviewRun, driver: NativePreviewDriver): void {
+    const registry = useEnginePreview.getState();
+    run.releases.push(
+      registry.registerBeauty((state) => {
+        this.lastBeauty = state;
+        this.applyBeauty(driver);
+      }),
+      registry.registerReshape2d(async (json) => {
+        await driver.applyReshape2dAsset(json);
+        if (driver.lacksReshape2d) this.show({ supportsReshape2d: false });
+      }),
+      registry.unregister,
+    );
+    registry.register(() => this.reload(run));
+    this.show({ phase: 'running', supportsReshape2d: driver.reshape2dAvailable });
+    void pollEngine(driver, run.signal, (gameEvents) => this.show({ gameEvents }));
+  }
+
+  /** Resolves when the engine shows the project as it is now. Requests that come meanwhile join in. */
+  private async reload(run: PreviewRun): Promise<void> {
+    run.isReloadWanted = true;
+    run.reloading ??= this.onEngine(run, () => this.rebuild(run));
+    try {
+      await run.reloading;
+    } catch (error) {
+      if (!run.signal.aborted) throw error;
+    }
+  }
+
+  private async rebuild(run: PreviewRun): Promise<void> {
+    const { driver } = this;
+    if (!driver) return;
+    await driver.setPaused(true);
+    try {
+      while (run.isReloadWanted) {
+        run.isReloadWanted = false;
+        try {
+          await this.rebuildOnce(run, driver);
+        } catch (error) {
+          // A newer project takes this one's place.
+          if (!run.isReloadWanted) throw error;
+        }
+      }
+    } finally {
+      run.reloading = undefined;
+      await driver.setPaused(false);
+      this.show({ rebuild: null });
+    }
+  }
+
+  private async rebuildOnce(run: PreviewRun, driver: NativePreviewDriver): Promise<void> {
+    // Seen before the work goes on, because the engine's calls hold the page up.
+    const showStage = (label: string, fraction: number) => {
+      this.show({ rebuild: { label, fraction } });
+      return waitForPaint();
+    };
+    const start = performance.now();
+    await showStage('Packaging filter', 0.1);
+    const packaging = performance.now();
+    const bytes = await this.packageFilter(run);
+    driver.benchmark('rebuild.package', {
+      bytes: bytes.byteLength,
+      ms: performance.now() - packaging,
+    });
+    await showStage('Loading into engine', 0.55);
+    await this.loadPackage(run, driver, bytes, () => showStage('Rebuilding filter chain', 0.85));
+    driver.benchmark('rebuild.complete', { totalMs: performance.now() - start });
+  }
+
+  private packageFilter({ signal }: PreviewRun): Promise<Uint8Array> {
+    return unlessAborted(this.buildPackage(), signal);
+  }
+
+  private async loadPackage(
+    { signal }: PreviewRun,
+    driver: NativePreviewDriver,
+    bytes: Uint8Array,
+    beforeChain?: () => Promise<void>,
+  ): Promise<void> {
+    signal.throwIfAborted();
+    await driver.loadFilter(bytes, beforeChain);
+    signal.throwIfAborted();
+    const { engineOutputSize } = driver;
+    if (engineOutputSize) {
+      useEnginePreview.getState().setRenderSize(engineOutputSize.width, engineOutputSize.height);
+    }
+    this.applyBeauty(driver);
+    this.pushReshape(true);
+  }
+
+  private applyBeauty(driver: NativePreviewDriver): void {
+    const { project } = useProjectStore.getState();
+    if (this.lastBeauty) {
+      void driver.applyBeauty(applyBeautyEnabledFlag(this.lastBeauty, project?.manifest));
+    }
+  }
+
+  private pushReshape(isForced = false): void {
+    const { applyReshape2dAsset } = useEnginePreview.getState();
+    if (!this.run || !applyReshape2dAsset) return;
+    const text = currentReshape2dText();
+    if (!isForced && text === this.lastReshapeText) return;
+    this.lastReshapeText = text;
+    applyReshape2dAsset(text);
+  }
+
+  private followModelSet(): void {
+    const { run } = this;
+    if (!run) return;
+    const { modelSet } = usePreviewSource.getState();
+    this.onEngine(run, async () => {
+      const { driver } = this;
+      if (!driver?.ready || !run.input) return;
+      const missing = await this.loadChosenModels(driver);
+      if (run.signal.aborted) return;
+      await matchHairModel(driver, run.input);
+      if (missing.length > 0 && usePreviewSource.getState().modelSet === modelSet) {
+        this.show({ error: `Model set “${modelSet}”: ${missing.join(', ')} failed to load.` });
+      }
+    }).catch((error) => {
+      if (!run.signal.aborted) this.show({ error: `Model set swap failed: ${messageOf(error)}` });
+    });
+  }
+
+  /** Loads what the chosen set and quality ask for, unless the engine has it; gives what is missing. */
+  private async loadChosenModels(driver: NativePreviewDriver): Promise<readonly string[]> {
+    const { modelSet, meshQuality } = usePreviewSource.getState();
+    const fileOf = (name: string) => resolveModelName(name, modelSet, meshQuality);
+    const chosen = engineModelNames.map(fileOf).join();
+    if (driver.ready && chosen === this.loadedModels) return [];
+    const { missing } = await driver.loadModels((name) => fetchEngineModel(fileOf(name)));
+    this.loadedModels = chosen;
+    return missing;
+  }
+
+  private async restartAt(
+    { width, height }: FrameSize,
+    bytes: Uint8Array,
+    run: PreviewRun,
+    input: PreviewInput,
+    driver: NativePreviewDriver,
+  ): Promise<void> {
+    await driver.stop();
+    driver.setSize(width, height);
+    await this.loadPackage(run, driver, bytes);
+    await driver.start(input.element, { mirror: this.view.getState().mirror });
+    await driver.waitForFrame();
+  }
+
+  /** The realtime frame for the source as it is now. */
+  private updateFrame(input: PreviewInput): FrameSize {
+    const { targetAspect } = usePreviewSource.getState();
+    const ratio = targetAspect === 'source' ? undefined : targetAspectRatios[targetAspect];
+    const frame = frameFor(input, 'realtime', ratio);
+    this.show({ frame });
+    return frame;
+  }
+}
+
+function frameFor(input: PreviewInput, quality: FrameClass, ratio?: number): FrameSize {
+  const { width, height } = inputSize(input);
+  if (!width || !height) return { width: engineFrameWidth, height: engineFrameHeight };
+  return renderSizeFor(width, height, quality, ratio);
+}
+
+async function matchHairModel(driver: NativePreviewDriver, input: PreviewInput): Promise<void> {
+  const { width, height } = inputSize(input);
+  if (width && height) await driver.setHairOrientation(height > width, fetchEngineModel);
+}
+
+async function isEngineAvailable(bridge: KelvraNative | null): Promise<boolean> {
+  try {
+    return (await bridge?.available())?.available === true;
+  } catch {
+    return false;
+  }
+}
+
+const projectVersion = () => useProjectStore.getState().project?.modified;

@@ -1,0 +1,19 @@
+export interface PreviewCaptureRequest {
+  /** 0 or less asks for the poster alone. */
+  readonly durationSeconds: number;
+  /** From the start of the source, or of the recording. */
+  readonly posterTimeSeconds: number;
+  readonly quality?: 'realtime' | 'high';
+  readonly onProgress?: (fraction: number) => void;
+}
+
+export interface PreviewCapture {
+  /** Empty for a poster alone. */
+  readonly webm: Uint8Array;
+  readonly png: Uint8Array;
+  readonly width: number;
+  readonly height: number;
+  readonly durationSeconds: number;
+}
+
+export type CapturePreview = (request: PreviewCaptureRequest) => Promise<PreviewCapture>;

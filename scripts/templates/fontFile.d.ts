@@ -1,4 +1,0 @@
-declare module '*.ttf' {
-  const dataUrl: string;
-  export default dataUrl;
-}

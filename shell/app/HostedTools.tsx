@@ -1,0 +1,160 @@
+import { useEffect, useMemo, useState } from 'react';
+import { useProjectStore } from '../../document/store/projectStore';
+import { installDefaultMaskContractProbe } from '../../shader/contract/maskContractSupport';
+import { ModalOverlay } from '../../ui/modal/ModalOverlay';
+import { isAnyEditorUnsaved } from '../session/sessionParts';
+import { useShellUi } from '../store/shellUi';
+import type { ShaderWizardRequest } from './appParts';
+import { CodeEditorWindow } from './CodeEditorWindow';
+import { faceMaskTextureBytes } from './faceMaskTexture';
+import styles from './HostedTools.module.css';
+import { useAppPart } from './useAppPart';
+import { useRequests } from './useRequests';
+
+type OpenTool =
+  | { readonly kind: 'code' }
+  | { readonly kind: 'workspace'; readonly assetId: string }
+  | { readonly kind: 'wizard'; readonly request: ShaderWizardRequest };
+
+/** The tools that other parts of the editor open. One of them at most covers the window. */
+export function HostedTools() {
+  const [tool, setTool] = useState<OpenTool | null>(null);
+  const close = () => setTool(null);
+  const leave = () => mayLeaveEditor() && close();
+  const show = (next: OpenTool) => mayLeaveEditor() && setTool(next);
+
+  const shaderRequests = useAppPart('ShaderRequests')?.useShaderEditorRequests;
+  const scriptRequests = useAppPart('ScriptRequests')?.useScriptEditorRequest;
+  useRequests(
+    'script',
+    scriptRequests,
+    (requests) => requests.openRequest,
+    () => show({ kind: 'code' }),
+  );
+  useRequests(
+    'shader',
+    shaderRequests,
+    (requests) => requests.openRequest,
+    ({ requestedAssetId }) =>
+      requestedAssetId && show({ kind: 'workspace', assetId: requestedAssetId }),
+  );
+  useRequests(
+    'wizard',
+    shaderRequests,
+    (requests) => requests.wizardRequest,
+    ({ requestedAttach, requestedStarterId }) => {
+      const attach = requestedAttach ?? undefined;
+      const starterId = requestedStarterId ?? undefined;
+      show({ kind: 'wizard', request: { attach, starterId } });
+    },
+  );
+  const ImportDialogs = useAppPart('ImportDialogs')?.default;
+  const AgentTools = useAppPart('AgentTools')?.default;
+  useEffect(installDefaultMaskContractProbe, []);
+
+  const Wizard = useAppPart('ShaderWizard', tool?.kind === 'wizard')?.default;
+  const Workspace = useAppPart('ShaderWorkspace', tool?.kind === 'workspace')?.default;
+  const openCreated = ({ assetId }: { readonly assetId: string }) => {
+    close();
+    const { setMode, setTab } = useShellUi.getState();
+    setMode('everything');
+    setTab('code');
+    shaderRequests?.getState().openEditor(assetId);
+  };
+
+  return (
+    <>
+      <AddLayer onShaderWanted={(request) => show({ kind: 'wizard', request })} />
+      {tool?.kind === 'wizard' && Wizard && (
+        <Wizard
+          lockedAttach={tool.request.attach}
+          lockedStarterId={tool.request.starterId}
+          seedAssetId={tool.request.seedAssetId}
+          onCreated={openCreated}
+          onClose={close}
+        />
+      )}
+      {tool?.kind === 'workspace' && Workspace && (
+        <Workspace
+          assetId={tool.assetId}
+          onClose={close}
+          onOpenWizard={() => shaderRequests?.getState().openWizard()}
+        />
+      )}
+      {tool?.kind === 'code' && <CodeEditorWindow onClose={leave} />}
+      <LivePreviewSetup />
+      <ProjectEditors />
+      {ImportDialogs && <ImportDialogs />}
+      {AgentTools && <AgentTools />}
+    </>
+  );
+}
+
+function mayLeaveEditor(): boolean {
+  return (
+    !isAnyEditorUnsaved() ||
+    window.confirm('Close this editor?\n\nIts text has unsaved changes. They will be lost.')
+  );
+}
+
+function AddLayer({
+  onShaderWanted,
+}: {
+  readonly onShaderWanted: (request: ShaderWizardRequest) => void;
+}) {
+  const isOpen = useShellUi((shell) => shell.addLayerOpen);
+  const step = useShellUi((shell) => shell.addLayerStep);
+  const part = useAppPart('AddLayer', isOpen);
+  if (!isOpen || !part) return null;
+  const { AddLayerDialog, runAddLayer } = part;
+  const { setAddLayerOpen } = useShellUi.getState();
+
+  const add = async (kind: string) => {
+    setAddLayerOpen(false);
+    const result = await runAddLayer(kind);
+    if (result.next === 'shader') onShaderWanted(result);
+    if (result.next === 'object-step') setAddLayerOpen(true, 'object');
+  };
+  return (
+    <AddLayerDialog initialStep={step} onClose={() => setAddLayerOpen(false)} onChoose={add} />
+  );
+}
+
+function LivePreviewSetup() {
+  const isOpen = useShellUi((shell) => shell.livePreviewSetupOpen);
+  const part = useAppPart('LivePreview');
+  useEffect(() => part?.attachLivePreview(), [part]);
+  if (!isOpen || !part) return null;
+  const close = () => useShellUi.getState().setLivePreviewSetupOpen(false);
+  return (
+    <ModalOverlay onClose={close} labelledBy="live-preview-setup">
+      <span id="live-preview-setup" hidden>
+        Live preview devices and setup
+      </span>
+      <div className={styles.livePreview}>
+        <part.LivePreviewPanel onClose={close} />
+      </div>
+    </ModalOverlay>
+  );
+}
+
+/** Full-window editors that stay in place while a project is open, and show themselves. */
+function ProjectEditors() {
+  const project = useProjectStore((store) => store.project);
+  const MaskHost = useAppPart('FaceMaskEditorHost', project !== null)?.default;
+  const ReshapeHost = useAppPart('Reshape2dEditorHost', project !== null)?.default;
+  const baseTexture = useMemo(() => project && faceMaskTextureBytes(project), [project]);
+  if (!project) return null;
+  return (
+    <>
+      {MaskHost && (
+        <MaskHost
+          assets={project.assets}
+          baseTextureBytes={baseTexture ?? undefined}
+          onFaceMaskUpdate={useProjectStore.getState().patchFaceMaskConfig}
+        />
+      )}
+      {ReshapeHost && <ReshapeHost />}
+    </>
+  );
+}

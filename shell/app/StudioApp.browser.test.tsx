@@ -1,0 +1,124 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import type { HostApi } from '../../bridge/channels';
+import { useProjectStore } from '../../document/store/projectStore';
+import { useEnginePreview } from '../../engine/registry';
+import { useToastStore } from '../../ui/notices/toastStore';
+import { mount } from '../../ui/testing/mount';
+import { setCurrentPath } from '../session/openProject';
+import { AppSurfaceStore } from './appSurface';
+import { StudioApp } from './StudioApp';
+import { runSaveMenuAction } from './saveCommands';
+
+const store = useProjectStore.getState;
+const surface = () => AppSurfaceStore.getState().surface;
+const edit = (description: string) =>
+  store().updateManifest({ ...store().project!.manifest, description });
+const notices = () => useToastStore.getState().items.map(({ title }) => title);
+
+/** A host that keeps every handler the page subscribes, by method name. */
+const handlers: Record<string, (...args: unknown[]) => unknown> = {};
+const host = new Proxy({} as HostApi, {
+  get: (_, method: string) => (argument: never) => {
+    if (!method.startsWith('on')) return Promise.resolve(method === 'getPath' ? '' : null);
+    handlers[method] = argument;
+    return () => delete handlers[method];
+  },
+});
+
+beforeEach(() => {
+  window.hostApi = host;
+});
+
+afterEach(() => {
+  delete window.hostApi;
+  store().clearProject();
+  useToastStore.getState().clear();
+  useEnginePreview.getState().unregister();
+  vi.restoreAllMocks();
+});
+
+test('every opened project brings the editor forward; going home stops the preview', async () => {
+  const stop = vi.fn();
+  mount(<StudioApp />);
+  expect(surface()).toBe('home');
+  store().createNewProject('one');
+  await vi.waitFor(() => expect(surface()).toBe('editor'));
+  const back = page.getByRole('button', { name: 'Back to home' });
+  await expect.element(back).toBeVisible();
+
+  edit('dirty');
+  const confirm = vi.spyOn(window, 'confirm').mockReturnValueOnce(false).mockReturnValue(true);
+  await back.click();
+  expect([surface(), confirm.mock.calls[0]?.[0]]).toEqual([
+    'editor',
+    'Close this filter?\n\nThis project has unsaved changes. They will be lost.',
+  ]);
+  useEnginePreview.getState().registerControls(async () => {}, stop);
+  await back.click();
+  expect([surface(), stop.mock.calls.length, store().project?.name]).toEqual(['home', 1, 'one']);
+  store().createNewProject('two');
+  await vi.waitFor(() => expect(surface()).toBe('editor'));
+});
+
+test('the menu undoes in the focused text field first, else in the project', async () => {
+  store().createNewProject('x');
+  const root = mount(<StudioApp />);
+  edit('edited');
+  const input = root.appendChild(document.createElement('input'));
+  input.focus();
+  await userEvent.keyboard('abc');
+  handlers.onMenuUndo?.();
+  expect(input.value).not.toBe('abc');
+  expect(store().project?.manifest.description).toBe('edited');
+  input.blur();
+  handlers.onMenuUndo?.();
+  expect(store().project?.manifest.description).not.toBe('edited');
+  handlers.onMenuRedo?.();
+  expect(store().project?.manifest.description).toBe('edited');
+});
+
+test('a burst of edits refreshes a running preview once, with one notice for all failures', async () => {
+  store().createNewProject('x');
+  mount(<StudioApp />);
+  edit('preview is off');
+  const reload = vi
+    .fn(async () => {})
+    .mockRejectedValueOnce(new Error('no'))
+    .mockRejectedValueOnce(new Error('no'));
+  useEnginePreview.getState().register(reload);
+  const settled = (calls: number) =>
+    vi.waitFor(() => expect(reload).toHaveBeenCalledTimes(calls), { timeout: 2000 });
+  for (const text of ['a', 'b', 'c']) {
+    edit(text);
+    await new Promise((resolve) => setTimeout(resolve, 5));
+  }
+  await settled(1);
+  edit('d');
+  await settled(2);
+  await vi.waitFor(() => expect(notices()).toEqual(['Preview could not refresh']));
+  edit('e');
+  await settled(3);
+  await vi.waitFor(() => expect(notices()).toEqual([]));
+});
+
+test('reverting asks once, and only for a filter that has a file', async () => {
+  store().createNewProject('x');
+  mount(<StudioApp />);
+  const confirm = vi.spyOn(window, 'confirm').mockReturnValue(true);
+  edit('dirty');
+  runSaveMenuAction('revert');
+  expect([confirm.mock.calls.length, notices()]).toEqual([0, ['This filter has never been saved']]);
+  setCurrentPath('/x.kelvraproj');
+  runSaveMenuAction('revert');
+  await vi.waitFor(() => expect(notices()).toContain('That project could not be read'));
+  expect([confirm.mock.calls.length, store().isDirty]).toEqual([1, true]);
+});
+
+test('the close guard tells of unsaved work, and a cancelled save keeps the window open', async () => {
+  store().createNewProject('hat');
+  mount(<StudioApp />);
+  edit('dirty');
+  expect(await handlers.onCloseRequest?.('query')).toEqual({ dirty: true, name: 'hat' });
+  expect(await handlers.onCloseRequest?.('save')).toEqual({ saved: false });
+});

@@ -1,0 +1,163 @@
+import { lazy, Suspense, useMemo, useState } from 'react';
+import { useAccountStore } from '../../account/accountStore';
+import type { UpdateRecord } from '../../bridge/hostRecords';
+import { useProjectStore } from '../../document/store/projectStore';
+import { useEnginePreview } from '../../engine/registry';
+import { ProgressOverlay } from '../../ui/notices/ProgressOverlay';
+import { ToastStack } from '../../ui/notices/ToastStack';
+import { BrowserPreviewHelp } from '../dialogs/BrowserPreviewHelp';
+import { ExportDialog } from '../dialogs/export/ExportDialog';
+import { exportProject } from '../dialogs/export/exportProject';
+import { PreferencesDialog } from '../dialogs/PreferencesDialog';
+import { UpdateDialog } from '../dialogs/UpdateDialog';
+import { DropOverlay } from '../editor/DropOverlay';
+import { HomeLayout } from '../home/HomeLayout';
+import { NewFilterDialog } from '../home/NewFilterDialog';
+import type { StartingPointId } from '../home/startingPoints';
+import { useSessionStore } from '../session/openProject';
+import { askToDiscard } from '../session/replaceProject';
+import { useProjectShortcuts } from '../shortcuts/useProjectShortcuts';
+import { useShellUi } from '../store/shellUi';
+import { useDocumentTheme } from '../store/useDocumentTheme';
+import { loadAppPart } from './appParts';
+import { buildEncryptedProjectPackage } from './buildEncryptedProjectPackage';
+import { HostedTools } from './HostedTools';
+import {
+  askAiPlaceholder,
+  createNewFilter,
+  openProjectFromDisk,
+  openProjectFromPath,
+  openTemplate,
+  revealProjectFile,
+} from './openCommands';
+import styles from './StudioApp.module.css';
+import { ensureSavedProjectPath, runSaveMenuAction, save } from './saveCommands';
+import { useAppSurface } from './useAppSurface';
+import { useBlendshapeTakes } from './useBlendshapeTakes';
+import { useMenuCommands } from './useMenuCommands';
+import { usePreviewRefresh } from './usePreviewRefresh';
+import { useSession } from './useSession';
+import { useUpdateCheck } from './useUpdateCheck';
+
+// The home screen needs nothing of the editor.
+const StudioShell = lazy(async () => ({
+  default: (await import('../editor/StudioShell')).StudioShell,
+}));
+
+const openAddLayer = () => useShellUi.getState().setAddLayerOpen(true);
+
+async function importFiles(files: File[]): Promise<void> {
+  await (await loadAppPart('DropImport'))?.importDroppedFiles(files);
+}
+
+function restartPreview(): void {
+  const { running, stop, start } = useEnginePreview.getState();
+  if (!running) return;
+  stop?.();
+  queueMicrotask(() => start?.());
+}
+
+/** The program behind the sign-in: home or editor, and everything that opens above them. */
+export function StudioApp() {
+  const [newFilterStart, setNewFilterStart] = useState<StartingPointId | null>(null);
+  const [exportOpen, setExportOpen] = useState(false);
+  const [preferencesOpen, setPreferencesOpen] = useState(false);
+  const [update, setUpdate] = useState<{ readonly seed?: UpdateRecord } | null>(null);
+  const [surface, setSurface] = useAppSurface(() => setNewFilterStart(null));
+  const project = useProjectStore((store) => store.project);
+  const currentPath = useSessionStore((session) => session.currentPath);
+
+  useDocumentTheme();
+  useSession();
+  usePreviewRefresh();
+  useBlendshapeTakes();
+  useUpdateCheck((seed) => setUpdate({ seed }));
+  useMenuCommands({
+    openPreferences: () => setPreferencesOpen(true),
+    openUpdates: () => setUpdate({}),
+  });
+  useProjectShortcuts(
+    useMemo(
+      () => ({
+        onSave: () => save(),
+        onSaveAs: () => save(true),
+        onExport: () => setExportOpen(true),
+        onOpen: openProjectFromDisk,
+        onNew: () => setNewFilterStart('blank'),
+      }),
+      [],
+    ),
+  );
+
+  return (
+    <>
+      {surface === 'home' && <HomeSurface onNewProject={setNewFilterStart} />}
+      {project && (
+        <div className={styles.editor} hidden={surface === 'home'} aria-hidden={surface === 'home'}>
+          <Suspense>
+            <StudioShell
+              onBack={() => askToDiscard('Close this filter?') && setSurface('home')}
+              onSave={() => save()}
+              onSaveMenu={runSaveMenuAction}
+              onExport={() => setExportOpen(true)}
+              onAddLayer={openAddLayer}
+              buildPreviewPackage={buildEncryptedProjectPackage}
+            />
+          </Suspense>
+        </div>
+      )}
+
+      <HostedTools />
+      {newFilterStart && (
+        <NewFilterDialog
+          initial={newFilterStart}
+          onCancel={() => setNewFilterStart(null)}
+          onCreate={createNewFilter}
+          onUseTemplate={openTemplate}
+        />
+      )}
+      {exportOpen && project && (
+        <ExportDialog
+          open
+          project={project}
+          projectPath={currentPath}
+          onEnsureSaved={ensureSavedProjectPath}
+          onClose={() => setExportOpen(false)}
+          onExport={exportProject}
+        />
+      )}
+      <BrowserPreviewHelp />
+      {preferencesOpen && (
+        <PreferencesDialog
+          onClose={() => setPreferencesOpen(false)}
+          restartPreview={restartPreview}
+        />
+      )}
+      {update && <UpdateDialog seed={update.seed} onClose={() => setUpdate(null)} />}
+
+      <DropOverlay onFiles={importFiles} />
+      <ProgressOverlay />
+      <ToastStack />
+    </>
+  );
+}
+
+interface HomeSurfaceProps {
+  readonly onNewProject: (startingPoint: StartingPointId) => void;
+}
+
+function HomeSurface({ onNewProject }: HomeSurfaceProps) {
+  const account = useAccountStore((store) => store.account);
+  return (
+    <HomeLayout
+      accountName={account?.name || account?.email || 'You'}
+      onLogout={useAccountStore.getState().logout}
+      onNewProject={onNewProject}
+      onOpenProject={openProjectFromPath}
+      onOpenFile={openProjectFromDisk}
+      onRevealProject={revealProjectFile}
+      onUseTemplate={openTemplate}
+      onAskAi={askAiPlaceholder}
+    />
+  );
+}

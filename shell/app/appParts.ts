@@ -1,0 +1,117 @@
+import type { ComponentType } from 'react';
+import type { FaceMaskBlock } from '../../document/filterManifest';
+import type { ProjectAsset, ProjectRecord } from '../../document/projectRecord';
+import type { ReadableStore } from '../editor/places';
+import { hasLazyPanel, lazyPanelModules } from '../store/lazyPanels';
+import type { AddLayerStep } from '../store/shellUi';
+
+/**
+ * What the app root hosts for other parts of the editor. Each is a module of "src/panels" under the
+ * name given here, which merely re-exports these from where the part lives.
+ */
+export interface AppParts {
+  AddLayer: AddLayerPart;
+  /** The dialogs that imports wait for. */
+  ImportDialogs: { readonly default: ComponentType };
+  DropImport: { importDroppedFiles(files: readonly File[]): Promise<unknown> };
+  ShaderRequests: {
+    readonly useShaderEditorRequests: ReadableStore<ShaderEditorRequests>;
+  };
+  ShaderWizard: { readonly default: ComponentType<ShaderWizardProps> };
+  ShaderWorkspace: { readonly default: ComponentType<ShaderWorkspaceProps> };
+  ScriptRequests: {
+    readonly useScriptEditorRequest: ReadableStore<{ readonly openRequest: number }>;
+  };
+  ScriptEditorPanel: { readonly default: ComponentType };
+  LivePreview: LivePreviewPart;
+  FaceMaskEditorHost: { readonly default: ComponentType<FaceMaskEditorHostProps> };
+  Reshape2dEditorHost: { readonly default: ComponentType };
+  BlendshapeClips: {
+    readonly useBlendshapeClipStore: ReadableStore<{
+      setClip(clip: BlendshapeClip): void;
+    }>;
+  };
+  ExportPerformanceCard: {
+    readonly default: ComponentType<{ readonly project: ProjectRecord; readonly stats: unknown }>;
+  };
+  /** Draws nothing; answers a local agent's tool calls while it is mounted. */
+  AgentTools: { readonly default: ComponentType };
+}
+
+export interface AddLayerPart {
+  readonly AddLayerDialog: ComponentType<{
+    readonly initialStep: AddLayerStep;
+    readonly onClose: () => void;
+    readonly onChoose: (kind: string) => void;
+  }>;
+  runAddLayer(
+    kind: string,
+    file?: { readonly fileName: string; readonly data: Uint8Array },
+  ): Promise<AddLayerResult>;
+}
+
+export type AddLayerResult =
+  { readonly next: 'none' | 'object-step' } | ({ readonly next: 'shader' } & ShaderWizardRequest);
+
+export interface ShaderWizardRequest {
+  readonly attach?: string;
+  readonly starterId?: string;
+  readonly seedAssetId?: string;
+}
+
+export interface ShaderEditorRequests {
+  readonly openRequest: number;
+  readonly requestedAssetId: string | null;
+  readonly wizardRequest: number;
+  readonly requestedAttach: string | null;
+  readonly requestedStarterId: string | null;
+  openEditor(assetId: string): void;
+  openWizard(attach?: string, starterId?: string): void;
+}
+
+export interface ShaderWizardProps {
+  readonly lockedAttach?: string;
+  readonly lockedStarterId?: string;
+  readonly seedAssetId?: string;
+  readonly onCreated: (created: { readonly assetId: string }) => void;
+  readonly onClose: () => void;
+}
+
+export interface ShaderWorkspaceProps {
+  readonly assetId: string;
+  readonly onClose: () => void;
+  readonly onOpenWizard: () => void;
+}
+
+export interface LivePreviewPart {
+  readonly LivePreviewPanel: ComponentType<{ readonly onClose: () => void }>;
+  attachLivePreview(): () => void;
+  runToAllDestinations(): Promise<unknown>;
+}
+
+export interface FaceMaskEditorHostProps {
+  readonly assets: readonly ProjectAsset[];
+  readonly baseTextureBytes?: Uint8Array;
+  readonly onFaceMaskUpdate: (patch: Partial<FaceMaskBlock>) => void;
+}
+
+export interface BlendshapeClip {
+  readonly names: readonly string[];
+  readonly frames: readonly BlendshapeFrame[];
+  /** In seconds. */
+  readonly duration: number;
+}
+
+export interface BlendshapeFrame {
+  /** In seconds from the start of the take. */
+  readonly t: number;
+  readonly v: readonly number[];
+}
+
+/** Loads one of these parts; undefined while nobody has written it. */
+export async function loadAppPart<Name extends keyof AppParts>(
+  name: Name,
+): Promise<AppParts[Name] | undefined> {
+  if (!hasLazyPanel(name)) return undefined;
+  return (await lazyPanelModules[name]?.()) as unknown as AppParts[Name];
+}

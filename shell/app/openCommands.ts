@@ -1,0 +1,95 @@
+import { hostBridge } from '../../document/projectFile/userDataFolder';
+import { loadTemplateFiles } from '../../import/templates/loadTemplateFiles';
+import type { TemplateEntry } from '../../import/templates/templateCatalogue';
+import { toast } from '../../ui/notices/toast';
+import { markChecklistStep } from '../recents/firstFilterChecklist';
+import { messageOf } from '../session/messageOf';
+import { EmptyProjectFile, openProjectFile, projectFileFilter } from '../session/openProjectFile';
+import { askToDiscard, replaceProject, startProject } from '../session/replaceProject';
+import { seedStartingPoint } from './seedStartingPoint';
+
+export async function openProjectFromPath(path: string): Promise<void> {
+  if (needsDesktopToOpen()) return;
+  await openProjectFile(path).catch(reportOpenFailure);
+}
+
+export async function openProjectFromDisk(): Promise<void> {
+  const host = hostBridge();
+  if (needsDesktopToOpen() || !askToDiscard('Open a project from disk?')) return;
+  try {
+    const file = await host?.openFile([projectFileFilter]);
+    if (file) await openProjectFromPath(file.filePath);
+  } catch (error) {
+    reportOpenFailure(error);
+  }
+}
+
+export function reportOpenFailure(error: unknown): void {
+  const isEmpty = error instanceof EmptyProjectFile;
+  toast.error(
+    isEmpty ? 'That project could not be read' : 'That project could not be opened',
+    messageOf(error),
+  );
+}
+
+function needsDesktopToOpen(): boolean {
+  if (hostBridge()) return false;
+  toast.error(
+    'Studio needs the desktop app to open a file',
+    'Run the desktop app rather than the browser build.',
+  );
+  return true;
+}
+
+export async function createNewFilter(name: string, startingPoint: string): Promise<void> {
+  const consent = askToDiscard('Start a new filter?');
+  if (consent && (await startProject(consent, name))) await seedStartingPoint(startingPoint);
+}
+
+export async function openTemplate(template: TemplateEntry, name?: string): Promise<void> {
+  const consent = askToDiscard(`Open the template “${template.name}”?`);
+  if (!consent) return;
+  try {
+    let fileCount = 0;
+    let injected: readonly string[] = [];
+    const isOpen = await replaceProject(consent, async () => {
+      const { importKelvraPackage } = await import('../../document/package/packageBuildModule');
+      const imported = importKelvraPackage(await loadTemplateFiles(template));
+      fileCount = imported.assets.length;
+      injected = imported.injected;
+      const { manifest, assets } = imported;
+      return { name: name?.trim() || template.name, manifest, assets, isDirty: true };
+    });
+    if (!isOpen) return;
+    if (injected.length > 0) {
+      toast.info(
+        `Repaired ${counted(injected.length, 'undeclared asset')}`,
+        `Added to the manifest on open: ${injected.join(', ')}`,
+      );
+    }
+    markChecklistStep('openedTemplate');
+    toast.success(
+      `Opened “${template.name}”`,
+      `${counted(fileCount, 'file')} from ${template.path}. Save it to make it yours.`,
+    );
+  } catch (error) {
+    toast.error(`“${template.name}” could not be opened`, messageOf(error));
+  }
+}
+
+const counted = (count: number, noun: string) => `${count} ${noun}${count === 1 ? '' : 's'}`;
+
+export async function revealProjectFile(path: string): Promise<void> {
+  const host = hostBridge();
+  if (!host) {
+    toast.error('Studio needs the desktop app to do that', 'A browser cannot open Finder.');
+  } else if (!(await host.revealItem(path))) {
+    toast.error('That file could not be revealed', path);
+  }
+}
+
+const shownPromptLength = 80;
+
+export function askAiPlaceholder(prompt: string): void {
+  toast.info('Kelvra AI is not connected yet', prompt.slice(0, shownPromptLength));
+}

@@ -1,0 +1,54 @@
+import { useEffect, useEffectEvent } from 'react';
+import type { Unsubscribe } from '../../bridge/channels';
+import { hostBridge } from '../../document/projectFile/userDataFolder';
+import { useProjectStore } from '../../document/store/projectStore';
+import { isTextField } from '../shortcuts/textField';
+import { getUpdatesBridge } from '../updates/getUpdatesBridge';
+import { loadAppPart } from './appParts';
+
+interface MenuDialogs {
+  readonly openPreferences: () => void;
+  readonly openUpdates: () => void;
+}
+
+/** Answers the program's own menu items. A key that the page has handled never reaches the menu. */
+export function useMenuCommands(dialogs: MenuDialogs): void {
+  const openPreferences = useEffectEvent(dialogs.openPreferences);
+  const openUpdates = useEffectEvent(dialogs.openUpdates);
+  useEffect(() => {
+    const host = hostBridge();
+    const subscriptions: readonly (Unsubscribe | undefined)[] = [
+      host?.onMenuUndo(() => stepBackOrForth('undo')),
+      host?.onMenuRedo(() => stepBackOrForth('redo')),
+      host?.onMenuRefreshPreview(refreshPreviews),
+      host?.onMenuPreferences(() => openPreferences()),
+      getUpdatesBridge()?.onMenuCheck(() => openUpdates()),
+    ];
+    return () => {
+      for (const end of subscriptions) end?.();
+    };
+  }, []);
+}
+
+const inputTypes = { undo: 'historyUndo', redo: 'historyRedo' } as const;
+
+/** The focused text field's own history comes before the project's. */
+export function stepBackOrForth(step: 'undo' | 'redo'): void {
+  const field = document.activeElement;
+  if (!field || !isTextField(field)) {
+    useProjectStore.getState()[step]();
+    return;
+  }
+  // Code editors keep a history of their own and take the event; plain fields leave it alone.
+  const request = new InputEvent('beforeinput', {
+    inputType: inputTypes[step],
+    bubbles: true,
+    cancelable: true,
+  });
+  if (field.dispatchEvent(request)) document.execCommand(step);
+}
+
+async function refreshPreviews(): Promise<void> {
+  const livePreview = await loadAppPart('LivePreview');
+  await livePreview?.runToAllDestinations();
+}

@@ -1,0 +1,24 @@
+import { CheckboxRow } from '../../../ui/modal/CheckboxRow';
+import styles from './ExportDialog.module.css';
+
+interface OutputFileRowProps {
+  readonly fileName: string;
+  readonly note: string;
+  readonly checked: boolean;
+  readonly disabled?: boolean;
+  readonly onChange: (checked: boolean) => void;
+}
+
+/** One file of the export folder. */
+export function OutputFileRow({ fileName, ...choice }: OutputFileRowProps) {
+  return (
+    <CheckboxRow
+      {...choice}
+      label={
+        <span className={styles.fileName} title={fileName}>
+          {fileName}
+        </span>
+      }
+    />
+  );
+}

@@ -1,0 +1,98 @@
+import type {
+  ExportDeliverablesResult,
+  ExportOutputs,
+  ExportProgressEvent,
+} from '../../../bridge/hostRecords';
+import { encryptKelvraPackage } from '../../../document/package/kelvraCodec';
+import { withPackageType } from '../../../document/package/packageType';
+import type { PackageContents } from '../../../document/packageContents';
+import { hostBridge } from '../../../document/projectFile/userDataFolder';
+import type { ProjectRecord } from '../../../document/projectRecord';
+import { validateExport } from '../../../document/rules/validateExport';
+import { useProjectStore } from '../../../document/store/projectStore';
+import { toast } from '../../../ui/notices/toast';
+import { markChecklistStep } from '../../recents/firstFilterChecklist';
+import { capturePreviews } from './capturePreviews';
+import { type ExportMetadata, exportMetadataJson } from './exportMetadata';
+
+export type ExportDialogProgress = Omit<ExportProgressEvent, 'jobId'>;
+
+export interface ExportRequest {
+  /** With an id that is a slug, and the resolved package type. */
+  readonly metadata: ExportMetadata;
+  /** The package itself is always written. */
+  readonly outputs: ExportOutputs;
+  readonly durationSeconds: number;
+  readonly posterTimeSeconds: number;
+  readonly previewQuality: 'realtime' | 'high';
+  readonly parentDirectory: string;
+  readonly overwrite: boolean;
+  readonly sourceVideoName: string;
+  readonly onProgress: (progress: ExportDialogProgress) => void;
+}
+
+/** Where the host takes over on the way from 0 to 1. */
+const hostStart = 0.58;
+
+/** Writes the open filter and its previews into a folder. Failures carry a text for the author. */
+export async function exportProject(request: ExportRequest): Promise<ExportDeliverablesResult> {
+  const { metadata, outputs, onProgress } = request;
+  const host = hostBridge();
+  const { project } = useProjectStore.getState();
+  if (!host || !project) {
+    throw new Error(
+      'Studio needs the desktop app to export; the browser build cannot write to disk.',
+    );
+  }
+  onProgress({
+    label: 'Building filter package',
+    detail: 'Collecting layers and assets',
+    value: 0.03,
+  });
+  const contents = await buildCheckedPackage(project);
+  onProgress({ label: 'Encrypting filter package', value: 0.1 });
+  const filter = await encryptKelvraPackage(contents);
+  const previews = await capturePreviews(request);
+
+  onProgress({ label: 'Preparing output files', value: hostStart });
+  const jobId = crypto.randomUUID();
+  const stopListening = host.onExportProgress((event) => {
+    if (event.jobId !== jobId) return;
+    const { label, detail, value } = event;
+    onProgress({ label, detail, value: hostStart + (1 - hostStart) * value });
+  });
+  try {
+    const { parentDirectory, overwrite, sourceVideoName, durationSeconds } = request;
+    const result = await host.writeExportDeliverables({
+      jobId,
+      parentDirectory,
+      id: metadata.id,
+      filter,
+      metadata: exportMetadataJson(metadata),
+      masterWebm: previews?.webm,
+      posterPng: previews?.png,
+      outputs,
+      overwrite,
+      sourceVideoName,
+      durationSeconds,
+    });
+    markChecklistStep('exported');
+    toast.success('Exported', result.outputDirectory);
+    return result;
+  } finally {
+    stopListening();
+  }
+}
+
+async function buildCheckedPackage({ manifest, assets }: ProjectRecord): Promise<PackageContents> {
+  const { buildKelvraPackage } = await import('../../../document/package/packageBuildModule');
+  const contents = buildKelvraPackage(withPackageType(manifest), assets);
+  const { blockers, warnings } = validateExport(contents.manifest, contents.assets.keys());
+  const [first] = blockers;
+  if (first) {
+    const more = blockers.length > 1 ? ` (and ${blockers.length - 1} more)` : '';
+    throw new Error(first.message + more);
+  }
+  for (const { message } of warnings) toast.info('Worth knowing before you ship this', message);
+  return contents;
+}

@@ -1,0 +1,217 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import { create } from 'zustand';
+import type { FilterLayer } from '../../document/filterManifest';
+import { useProjectStore } from '../../document/store/projectStore';
+import { usePreviewSource } from '../../engine/previewSource';
+import { useEnginePreview } from '../../engine/registry';
+import { ToastStack } from '../../ui/notices/ToastStack';
+import { mount } from '../../ui/testing/mount';
+import { lazyPanelModules } from '../store/lazyPanels';
+import { useShellUi } from '../store/shellUi';
+import type { ScenePlace } from './places';
+import { StudioShell } from './StudioShell';
+
+const title: FilterLayer = { id: 'title', type: 'text', text: 'Hello' };
+const shell = () => useShellUi.getState();
+const initial = shell();
+
+beforeEach(() => {
+  useShellUi.setState(initial, true);
+  useEnginePreview.setState({ windowOpen: false });
+  const project = { version: '1.0', name: 'Party', created: 0, modified: 0, assets: [] } as const;
+  useProjectStore.getState().loadProject({ ...project, manifest: { layers: [title] } });
+});
+
+function LightingEditor() {
+  return <p>Aim the lights</p>;
+}
+
+function openShell() {
+  const actions = {
+    onBack: vi.fn(),
+    onSave: vi.fn(),
+    onSaveMenu: vi.fn(),
+    onExport: vi.fn(),
+    onAddLayer: vi.fn(),
+    buildPreviewPackage: vi.fn(),
+  };
+  mount(
+    <div style={{ position: 'fixed', inset: 0 }}>
+      <StudioShell {...actions} />
+      <ToastStack />
+    </div>,
+  );
+  return actions;
+}
+
+const button = (name: string) => page.getByRole('button', { name, exact: true });
+
+test('a narrow window folds its regions once, when it becomes narrow', async () => {
+  await page.viewport(1600, 900);
+  openShell();
+  const panel = page.getByRole('region', { name: 'Layers, files and AI' });
+  await expect.element(panel).toBeVisible();
+
+  await page.viewport(1200, 800);
+  await expect.element(panel).not.toBeInTheDocument();
+  expect(shell().reactionsCollapsed).toBe(true);
+  await button('Show the right panel').click();
+  shell().setReactionsCollapsed(false);
+  await page.viewport(1100, 800);
+  await expect.element(panel).toBeVisible();
+  expect(shell().reactionsCollapsed).toBe(false);
+
+  await page.viewport(1600, 900);
+  await expect.element(button('Hide the right panel')).not.toBeInTheDocument();
+  await expect.element(panel).toBeVisible();
+  expect(shell().panelOverlayOpen).toBe(false);
+});
+
+test('a letter picks a tool, except while the author types or another editor has the keys', async () => {
+  openShell();
+  shell().select({
+    id: 'layer:title',
+    name: 'Title',
+    kind: 'text',
+    anchor: 'none',
+    technicalName: 'title',
+  });
+  const resize = button('Resize');
+  await expect.element(resize).toBeInTheDocument();
+  const host = document.body.appendChild(document.createElement('div'));
+  host.innerHTML = '<input><dialog data-shortcuts="off"></dialog>';
+  host.querySelector('input')?.focus();
+  await userEvent.keyboard('s');
+  host.querySelector('input')?.blur();
+  await userEvent.keyboard('s{Control>}s{/Control}');
+  await expect.element(button('Select')).toHaveAttribute('aria-pressed', 'true');
+  host.remove();
+  await userEvent.keyboard('S');
+  await expect.element(resize).toHaveAttribute('aria-pressed', 'true');
+});
+
+test('without layers to place, the stage leaves the layout', async () => {
+  openShell();
+  await page.getByRole('radio', { name: 'Layout' }).click();
+  await expect.element(page.getByRole('region', { name: 'Media layout canvas' })).toBeVisible();
+  const { project, updateManifest } = useProjectStore.getState();
+  updateManifest({ ...project?.manifest, layers: [] });
+  await expect.element(page.getByRole('radio', { name: 'Layout' })).not.toBeInTheDocument();
+  expect(shell().stageView).toBe('preview');
+});
+
+test('the top bar tells the state of the project and acts on it', async () => {
+  const { onSaveMenu, onExport } = openShell();
+  await expect.element(page.getByText('2 layers · 0 KB')).toBeInTheDocument();
+  await expect.element(page.getByText('Saved just now')).toBeInTheDocument();
+  await expect.element(button('Undo — nothing to undo')).toBeInTheDocument();
+  const { project, updateManifest } = useProjectStore.getState();
+  updateManifest({ ...project?.manifest, displayName: 'Summer party' });
+  await expect.element(page.getByRole('heading', { name: 'Summer party' })).toBeInTheDocument();
+  await expect.element(page.getByText('Unsaved')).toBeInTheDocument();
+  await button('Undo').click();
+  await expect.element(page.getByRole('heading', { name: 'Party' })).toBeInTheDocument();
+
+  await button('More save options').click();
+  await page.getByRole('menuitem', { name: 'Revert to last save' }).click();
+  expect(onSaveMenu).toHaveBeenCalledWith('revert');
+  await button('Export').click();
+  expect(onExport).toHaveBeenCalled();
+});
+
+test('starting the preview shows it, unless it plays in a window of its own', async () => {
+  openShell();
+  for (const [windowOpen, view] of [
+    [true, 'scene'],
+    [false, 'preview'],
+  ] as const) {
+    useEnginePreview.setState({ windowOpen });
+    usePreviewSource.setState({ playing: false });
+    shell().setStageView('scene');
+    await button('Start preview').click();
+    expect(usePreviewSource.getState().playing).toBe(true);
+    expect(shell().stageView).toBe(view);
+  }
+});
+
+test('an imported file feeds the preview; one that cannot be read leaves the source alone', async () => {
+  const openFile = vi.fn();
+  window.hostApi = { openFile } as unknown as typeof window.hostApi;
+  openShell();
+  const importFile = async () => {
+    await page.getByRole('button', { name: 'Preview source' }).click();
+    await page.getByRole('option', { name: /^Import/ }).click();
+  };
+  openFile.mockResolvedValueOnce({ fileName: 'Clip.MOV', filePath: '', data: new Uint8Array(1) });
+  await importFile();
+  const source = usePreviewSource.getState;
+  await vi.waitFor(() => expect(source().media).toMatchObject({ mime: 'video/quicktime' }));
+
+  openFile.mockRejectedValueOnce(new Error('No such file'));
+  await importFile();
+  await expect.element(page.getByText('No such file')).toBeInTheDocument();
+  expect(source()).toMatchObject({ kind: 'video', media: { name: 'Clip.MOV' } });
+  delete window.hostApi;
+});
+
+test('the 3D scene and live preview join the shell as soon as their modules exist', async () => {
+  const rect = { x: 10, y: 20, width: 100, height: 80 };
+  const viewport = create(() => ({
+    viewportBackground: '#222',
+    setViewportBackground: vi.fn(),
+    requestFit: vi.fn(),
+    setGizmoEnabled: vi.fn(),
+    setGizmoMode: vi.fn(),
+  }));
+  const lights = create<{ visible: boolean; setVisible(visible: boolean): void }>((set) => ({
+    visible: false,
+    setVisible: (visible) => set({ visible }),
+  }));
+  const live = create(() => ({
+    followBrowsers: true,
+    devices: [{ deviceName: 'Chrome on desk', kind: 'browser' }],
+  }));
+  const scene: ScenePlace = {
+    Viewport3D: () => null,
+    LightingEditor,
+    VIEWPORT_BACKGROUNDS: [{ value: '#222', label: 'Slate' }],
+    useViewportStore: viewport,
+    useLightsEditorStore: lights,
+    useScreenRectStore: create(() => ({ rect, faceRect: rect })),
+  };
+  const modules = lazyPanelModules as Record<string, () => Promise<object>>;
+  modules.SceneView = async () => scene;
+  modules.LivePreview = async () => ({ PreviewWindowControl: () => null, useLivePreview: live });
+
+  openShell();
+  shell().select({
+    id: 'models',
+    name: 'Hat',
+    kind: 'object',
+    anchor: 'face',
+    technicalName: 'hat_1',
+  });
+  await expect.element(page.getByText('Live in Chrome on desk')).toBeInTheDocument();
+  live.setState({ followBrowsers: false });
+  await expect.element(page.getByText('Editing the scene')).toBeInTheDocument();
+  await expect.element(page.getByText('Hat · hat_1')).not.toBeInTheDocument();
+
+  const { setGizmoEnabled, setGizmoMode, requestFit } = viewport.getState();
+  await page.getByRole('radio', { name: '3D' }).click();
+  await expect.element(page.getByText('Hat · hat_1')).toBeVisible();
+  expect(setGizmoEnabled).toHaveBeenLastCalledWith(false);
+  await button('Resize').click();
+  expect(setGizmoEnabled).toHaveBeenLastCalledWith(true);
+  expect(setGizmoMode).toHaveBeenLastCalledWith('scale');
+  setGizmoEnabled.mockClear();
+  await button('Pin to face').click();
+  expect(setGizmoEnabled).not.toHaveBeenCalled();
+
+  await button('Lights').click();
+  await expect.element(page.getByText('Aim the lights')).toBeVisible();
+  await button('Fit to view').click();
+  expect(requestFit).toHaveBeenCalled();
+  delete modules.SceneView;
+  delete modules.LivePreview;
+});

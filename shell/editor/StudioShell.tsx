@@ -1,0 +1,95 @@
+import { useLayoutEffect, useState } from 'react';
+import { useBelowNarrowBreakpoint } from '../../ui/controls/breakpoints';
+import { classNames } from '../../ui/controls/classNames';
+import type { SaveMenuAction } from '../store/saveMenuItems';
+import { useShellUi } from '../store/shellUi';
+import { LazyPanel } from './panel/LazyPanel';
+import { RightPanel } from './panel/RightPanel';
+import { RegionSplitter } from './RegionSplitter';
+import type { StageTool } from './rail/stageTools';
+import { ToolRail } from './rail/ToolRail';
+import { useToolKeys } from './rail/useToolKeys';
+import { SizedRegion } from './SizedRegion';
+import styles from './StudioShell.module.css';
+import { Stage } from './stage/Stage';
+import { TopBar } from './topbar/TopBar';
+
+export interface StudioShellProps {
+  readonly onBack: () => void;
+  readonly onSave: () => void;
+  readonly onSaveMenu: (action: SaveMenuAction) => void;
+  readonly onExport: () => void;
+  readonly onAddLayer: () => void;
+  /** Gives the encrypted package of the open filter. */
+  readonly buildPreviewPackage: () => Promise<Uint8Array>;
+}
+
+/** The editor of the open filter. */
+export function StudioShell(props: StudioShellProps) {
+  const { onBack, onSave, onSaveMenu, onExport, onAddLayer, buildPreviewPackage } = props;
+  const theme = useShellUi((shell) => shell.theme);
+  const mode = useShellUi((shell) => shell.mode);
+  const [tool, setTool] = useState<StageTool>('select');
+  const isNarrow = useBelowNarrowBreakpoint();
+  useToolKeys(setTool);
+  useFoldedRegions(isNarrow);
+
+  return (
+    <div data-theme={theme} data-mode={mode} className={styles.shell}>
+      <TopBar onBack={onBack} onSave={onSave} onSaveMenu={onSaveMenu} onExport={onExport} />
+      <div className={styles.body}>
+        <SizedRegion size="railW" className={styles.rail}>
+          <ToolRail tool={tool} onToolChange={setTool} onAddLayer={onAddLayer} />
+        </SizedRegion>
+        <RegionSplitter region="rail" />
+        <main className={styles.centre}>
+          <Stage tool={tool} buildPreviewPackage={buildPreviewPackage} />
+          <div className={styles.playback}>
+            <LazyPanel name="PlaybackBar" title="Playback" isBar />
+          </div>
+          <Reactions isNarrow={isNarrow} />
+        </main>
+        <SidePanel isNarrow={isNarrow} />
+      </div>
+    </div>
+  );
+}
+
+/** A narrow window has little room: the reactions fold and the right panel makes way. */
+function useFoldedRegions(isNarrow: boolean): void {
+  useLayoutEffect(() => {
+    const { setReactionsCollapsed, setPanelOverlayOpen } = useShellUi.getState();
+    setReactionsCollapsed(isNarrow);
+    setPanelOverlayOpen(false);
+  }, [isNarrow]);
+}
+
+function Reactions({ isNarrow }: { readonly isNarrow: boolean }) {
+  const isShown = useShellUi((shell) => shell.reactionsShown);
+  const isFolded = useShellUi((shell) => shell.reactionsCollapsed) && isNarrow;
+  if (!isShown) return null;
+  return (
+    <>
+      <RegionSplitter region="reactions" collapsed={isFolded} />
+      <SizedRegion
+        size="reactionsH"
+        className={classNames(styles.reactions, isFolded && styles.folded)}
+      >
+        <LazyPanel name="ReactionsPanel" title="Reactions" isBar={isFolded} />
+      </SizedRegion>
+    </>
+  );
+}
+
+function SidePanel({ isNarrow }: { readonly isNarrow: boolean }) {
+  const isOpen = useShellUi((shell) => shell.panelOverlayOpen);
+  if (isNarrow && !isOpen) return null;
+  return (
+    <>
+      {!isNarrow && <RegionSplitter region="panel" />}
+      <SizedRegion size="panelW" className={classNames(styles.panel, isNarrow && styles.floating)}>
+        <RightPanel />
+      </SizedRegion>
+    </>
+  );
+}

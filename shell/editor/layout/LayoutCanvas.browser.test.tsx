@@ -1,0 +1,148 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import type { FilterLayer, FilterManifest, MediaLayer } from '../../../document/filterManifest';
+import type { ProjectAsset } from '../../../document/projectRecord';
+import { useProjectStore } from '../../../document/store/projectStore';
+import { usePreviewSource } from '../../../engine/previewSource';
+import { mount } from '../../../ui/testing/mount';
+import { useShellUi } from '../../store/shellUi';
+import { LayoutCanvas } from './LayoutCanvas';
+
+const photo: MediaLayer = {
+  id: 'photo',
+  type: 'media',
+  name: 'Photo',
+  source: 'photo',
+  fit: 'contain',
+  transform: { position: [0.5, 0.5], size: [0.4, 0.2] },
+};
+
+const store = () => useProjectStore.getState();
+const layers = () => store().project!.manifest.layers as MediaLayer[];
+const placeOf = (index: number) => layers()[index]!.transform!;
+
+function openCanvas(shown: readonly FilterLayer[], assets: readonly ProjectAsset[] = []): void {
+  const manifest: FilterManifest = { layers: shown };
+  store().loadProject({ version: '1.0', name: 'Test', created: 0, modified: 0, manifest, assets });
+  mount(
+    <div style={{ position: 'relative', width: 900, height: 700 }}>
+      <LayoutCanvas />
+    </div>,
+  );
+}
+
+/** A pointer that has gone down on the element and is moved by hand. */
+function press(element: Element) {
+  const { left, top, width, height } = element.getBoundingClientRect();
+  const at = (dx: number, dy: number) => ({
+    clientX: left + width / 2 + dx,
+    clientY: top + height / 2 + dy,
+    bubbles: true,
+  });
+  element.dispatchEvent(new PointerEvent('pointerdown', at(0, 0)));
+  return {
+    move: (dx: number, dy: number) =>
+      window.dispatchEvent(new PointerEvent('pointermove', at(dx, dy))),
+    release: () => window.dispatchEvent(new PointerEvent('pointerup', at(0, 0))),
+  };
+}
+
+beforeEach(() => {
+  useShellUi.setState({ stageView: 'layout', selection: null });
+  usePreviewSource.setState({ targetAspect: '9:16' });
+});
+
+test('a layer is selected, dragged and nudged, and a drag is one step back', async () => {
+  openCanvas([photo]);
+  const canvas = page.getByRole('region', { name: 'Media layout canvas' }).element();
+  const item = page.getByRole('button', { name: 'Photo' });
+  const { width, height } = canvas.getBoundingClientRect();
+  expect(width / height).toBeCloseTo(9 / 16, 2);
+
+  const pointer = press(item.element());
+  expect(useShellUi.getState().selection).toMatchObject({ id: 'layer:photo', kind: 'video' });
+  pointer.move(width / 20, 0);
+  pointer.move(width / 10, height / 10);
+  pointer.release();
+  pointer.move(300, 300);
+  expect(placeOf(0).position).toEqual([expect.closeTo(0.6, 3), expect.closeTo(0.6, 3)]);
+  store().undo();
+  expect(placeOf(0).position).toEqual([0.5, 0.5]);
+  expect(store().canUndo()).toBe(false);
+
+  await expect.element(page.getByRole('button', { name: 'Resize from tl' })).toBeVisible();
+  (item.element() as HTMLElement).focus();
+  await userEvent.keyboard('{ArrowUp}{Shift>}{ArrowRight}{/Shift}');
+  expect(placeOf(0).position).toEqual([expect.closeTo(0.51), expect.closeTo(0.4975)]);
+});
+
+test('a drag ends when another layer has taken the place of its own', () => {
+  openCanvas([photo, { ...photo, id: 'other', name: 'Other' }]);
+  const pointer = press(page.getByRole('button', { name: 'Photo' }).element());
+  store().updateManifest({ ...store().project!.manifest, layers: [layers()[1]!] });
+  pointer.move(50, 50);
+  expect(placeOf(0).position).toEqual([0.5, 0.5]);
+});
+
+test('a new picture takes its proportions once, and undo brings back what was there', async () => {
+  const picture = (id: string, width: number, height: number): ProjectAsset => ({
+    id,
+    type: 'texture',
+    name: `${id}.png`,
+    manifestKey: id,
+    metadata: { width, height },
+  });
+  const commits = vi.fn();
+  const stopWatching = useProjectStore.subscribe(commits);
+  const unfitted = (id: string) => ({ ...photo, id, source: id, fit: undefined });
+  openCanvas(
+    [unfitted('photo'), unfitted('ribbon')],
+    [picture('photo', 1000, 500), picture('ribbon', 90_000, 10)],
+  );
+  const height = () => placeOf(0).size![1];
+  await vi.waitFor(() => expect(height()).toBeCloseTo(0.1125));
+  expect(placeOf(1).size).toEqual([0.4, 0.02]);
+
+  // Longer than edits are taken for one step.
+  await new Promise((resolve) => setTimeout(resolve, 450));
+  expect(commits).toHaveBeenCalledTimes(2);
+  usePreviewSource.setState({ targetAspect: '1:1' });
+  await vi.waitFor(() => expect(height()).toBeCloseTo(0.2));
+  store().undo();
+  await new Promise((resolve) => setTimeout(resolve, 100));
+  expect(height()).toBeCloseTo(0.1125);
+  expect(store().canRedo()).toBe(true);
+  stopWatching();
+});
+
+test('sequences play at their rate and stop where they should; hidden pictures are let go', async () => {
+  const create = vi.spyOn(URL, 'createObjectURL');
+  const revoke = vi.spyOn(URL, 'revokeObjectURL');
+  openCanvas(
+    [photo, { ...photo, id: 'lost', source: 'lost', name: 'Lost' }],
+    [
+      {
+        id: 'photo',
+        type: 'sequence',
+        name: 'photo',
+        manifestKey: 'photo',
+        frames: [new Uint8Array(1), new Uint8Array(1), new Uint8Array(1)],
+        fps: 8,
+        loop: false,
+        metadata: {},
+      },
+    ],
+  );
+  await expect.element(page.getByText('Missing media')).toBeInTheDocument();
+  const item = page.getByRole('button', { name: 'Photo' }).element();
+  const picture = () => item.querySelector('img')?.src;
+  const first = picture();
+  const last = create.mock.results.at(-1)?.value;
+  await vi.waitFor(() => expect(picture()).toBe(last));
+  expect(first).not.toBe(last);
+  await new Promise((resolve) => setTimeout(resolve, 250));
+  expect(picture()).toBe(last);
+
+  useShellUi.setState({ stageView: 'preview' });
+  await vi.waitFor(() => expect(revoke).toHaveBeenCalledTimes(3));
+});

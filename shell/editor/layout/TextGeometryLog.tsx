@@ -1,0 +1,37 @@
+import { useEffect } from 'react';
+import { useProjectStore } from '../../../document/store/projectStore';
+import { type FrameSize, useEnginePreview } from '../../../engine/registry';
+import { isTextLayer, placedLayers } from './placedLayers';
+import { textFontSize } from './textPlace';
+import { useOutputHeight } from './useFrameAspect';
+
+declare global {
+  /** Set it in the console before the canvas shows, to be told how texts are placed. */
+  var KELVRA_TEXT_DEBUG: unknown;
+}
+
+/** Draws nothing: writes where each text stands whenever the layers change. */
+export function TextGeometryLog() {
+  const layers = useProjectStore(({ project }) => project?.manifest.layers);
+  const outputHeight = useOutputHeight();
+  const { renderSize, frameSize } = useEnginePreview();
+
+  useEffect(() => {
+    const sizes = `renderSize=${describe(renderSize, 'null(using 1080)')} frameSize=${describe(frameSize, 'null')}`;
+    for (const { index } of placedLayers(layers)) {
+      const layer = layers?.[index];
+      if (!isTextLayer(layer)) continue;
+      const fontSize = textFontSize(layer);
+      const share = ((fontSize / outputHeight) * 100).toFixed(3);
+      console.log(
+        `[TextGeom] ${layer.id} idx=${index} fontSize=${fontSize} ${sizes} divisor=${outputHeight} cqh=${share} pos=[${layer.position}] anchor=top`,
+      );
+    }
+  }, [layers, outputHeight, renderSize, frameSize]);
+
+  return null;
+}
+
+function describe(size: FrameSize | null, none: string): string {
+  return size ? `${size.width}x${size.height}` : none;
+}

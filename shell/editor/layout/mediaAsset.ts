@@ -1,0 +1,18 @@
+import type {
+  FilterManifest,
+  ManifestAssetEntry,
+  MediaLayer,
+} from '../../../document/filterManifest';
+import { ownMember } from '../../../document/manifest/readers';
+import type { ProjectAsset } from '../../../document/projectRecord';
+import { findMediaSourceAsset } from '../../store/projectAssetLookup';
+
+/** The picture or sequence that a media layer shows. */
+export function mediaAsset(
+  { source }: MediaLayer,
+  entries: FilterManifest['assets'],
+  assets: readonly ProjectAsset[],
+): ProjectAsset | undefined {
+  const entry = source ? ownMember(entries, source) : undefined;
+  return findMediaSourceAsset(source, entry as ManifestAssetEntry | undefined, assets);
+}

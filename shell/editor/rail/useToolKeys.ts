@@ -1,0 +1,31 @@
+import { useEffect } from 'react';
+import type { StageTool } from './stageTools';
+
+const toolKeys = new Map<string, StageTool>([
+  ['v', 'select'],
+  ['m', 'move'],
+  ['r', 'rotate'],
+  ['s', 'resize'],
+]);
+
+/** One letter picks a tool, unless the author types or a full-window editor has the keys. */
+export function useToolKeys(setTool: (tool: StageTool) => void): void {
+  useEffect(() => {
+    const handleKey = (event: KeyboardEvent) => {
+      const tool = toolKeys.get(event.key.toLowerCase());
+      if (!tool || event.metaKey || event.ctrlKey || event.altKey) return;
+      if (isEditable(event.target) || document.querySelector('[data-shortcuts="off"]')) return;
+      event.preventDefault();
+      setTool(tool);
+    };
+    window.addEventListener('keydown', handleKey);
+    return () => window.removeEventListener('keydown', handleKey);
+  }, [setTool]);
+}
+
+function isEditable(target: EventTarget | null): boolean {
+  return (
+    target instanceof HTMLElement &&
+    (target.isContentEditable || target.matches('input, textarea, select'))
+  );
+}

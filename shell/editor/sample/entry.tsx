@@ -1,0 +1,45 @@
+import '../../../ui/theme/theme.css';
+import { StrictMode } from 'react';
+import { createRoot } from 'react-dom/client';
+import { useProjectStore } from '../../../document/store/projectStore';
+import { ToastStack } from '../../../ui/notices/ToastStack';
+import { useShellUi } from '../../store/shellUi';
+import { useDocumentTheme } from '../../store/useDocumentTheme';
+import { DropOverlay } from '../DropOverlay';
+import { StudioShell } from '../StudioShell';
+import { sampleProject } from './sampleProject';
+
+/** The editor by itself, for work on its looks: /shell/editor/sample/ on the development server. */
+function Sample() {
+  useDocumentTheme();
+  return (
+    <>
+      <StudioShell
+        onBack={log('back')}
+        onSave={log('save')}
+        onSaveMenu={log('save menu')}
+        onExport={log('export')}
+        onAddLayer={log('add a layer')}
+        buildPreviewPackage={() => Promise.reject(new Error('The sample has no package.'))}
+      />
+      <DropOverlay onFiles={log('files')} />
+      <ToastStack />
+    </>
+  );
+}
+
+function log(what: string) {
+  return (...details: unknown[]) => console.log(what, ...details);
+}
+
+const layerCount = Number(new URLSearchParams(location.search).get('layers') ?? 4);
+useProjectStore.getState().loadProject(await sampleProject(layerCount));
+Object.assign(window, { useProjectStore, useShellUi });
+
+const root = document.getElementById('root');
+if (!root) throw new Error('The page has no root element.');
+createRoot(root).render(
+  <StrictMode>
+    <Sample />
+  </StrictMode>,
+);

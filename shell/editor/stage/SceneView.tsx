@@ -1,0 +1,104 @@
+import { useEffect } from 'react';
+import { EmptyState } from '../../../ui/controls/EmptyState';
+import { useShellUi } from '../../store/shellUi';
+import { LazyPanel } from '../panel/LazyPanel';
+import { PanelErrorBoundary } from '../panel/PanelErrorBoundary';
+import noticeStyles from '../panel/PanelNotice.module.css';
+import type { GizmoMode, ScenePlace } from '../places';
+import type { StageTool } from '../rail/stageTools';
+import { useReadableStore } from '../useReadableStore';
+import styles from './Stage.module.css';
+import type { ScreenRect } from './screenRect';
+
+interface SceneViewProps {
+  readonly scene: ScenePlace | undefined;
+  readonly error: Error | undefined;
+  readonly tool: StageTool;
+  readonly isShown: boolean;
+  readonly hasFaceGuide: boolean;
+}
+
+/** The 3D scene with what the shell draws over it. */
+export function SceneView({ scene, error, tool, isShown, hasFaceGuide }: SceneViewProps) {
+  useGizmo(scene, tool);
+  if (error) {
+    return (
+      <div className={noticeStyles.notice}>
+        <EmptyState title="3D could not load" hint={error.message} />
+      </div>
+    );
+  }
+  if (!scene) return <LazyPanel name="SceneView" title="3D" />;
+  return (
+    <PanelErrorBoundary name="3D">
+      <scene.Viewport3D chrome={false} />
+      {isShown && <SceneOverlays scene={scene} hasFaceGuide={hasFaceGuide} />}
+    </PanelErrorBoundary>
+  );
+}
+
+const gizmoModes: Readonly<Partial<Record<StageTool, GizmoMode>>> = {
+  move: 'translate',
+  rotate: 'rotate',
+  resize: 'scale',
+};
+
+/** Pinning and masks have handles of their own, so these tools leave the gizmo as it is. */
+function useGizmo(scene: ScenePlace | undefined, tool: StageTool): void {
+  useEffect(() => {
+    if (!scene) return;
+    const { setGizmoEnabled, setGizmoMode } = scene.useViewportStore.getState();
+    const mode = gizmoModes[tool];
+    if (mode) {
+      setGizmoEnabled(true);
+      setGizmoMode(mode);
+    } else if (tool === 'select') setGizmoEnabled(false);
+  }, [scene, tool]);
+}
+
+interface SceneOverlaysProps {
+  readonly scene: ScenePlace;
+  readonly hasFaceGuide: boolean;
+}
+
+function SceneOverlays({ scene, hasFaceGuide }: SceneOverlaysProps) {
+  const faceRect = useReadableStore(scene.useScreenRectStore, (store) => store.faceRect, null);
+  const areLightsShown = useReadableStore(
+    scene.useLightsEditorStore,
+    (store) => store.visible,
+    false,
+  );
+  return (
+    <>
+      {hasFaceGuide && faceRect && (
+        <div className={`${styles.overlay} ${styles.faceGuide}`} style={frameStyle(faceRect)} />
+      )}
+      <SelectionFrame scene={scene} />
+      {areLightsShown && (
+        <div className={styles.lighting}>
+          <scene.LightingEditor />
+        </div>
+      )}
+    </>
+  );
+}
+
+function SelectionFrame({ scene }: Pick<SceneOverlaysProps, 'scene'>) {
+  const rect = useReadableStore(scene.useScreenRectStore, (store) => store.rect, null);
+  const selection = useShellUi((shell) => shell.selection);
+  const namesKeys = useShellUi((shell) => shell.mode === 'everything');
+  if (!selection || !rect) return null;
+  const key = namesKeys && selection.technicalName ? ` · ${selection.technicalName}` : '';
+  return (
+    <div className={`${styles.overlay} ${styles.selection}`} style={frameStyle(rect)}>
+      <span className={styles.tag}>
+        {selection.name}
+        {key}
+      </span>
+    </div>
+  );
+}
+
+function frameStyle({ x, y, width, height }: ScreenRect) {
+  return { width, height, translate: `${x}px ${y}px` };
+}

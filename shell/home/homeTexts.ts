@@ -1,0 +1,39 @@
+import { formatRelativeTime } from '../../ui/relativeTime';
+
+export {
+  calendarDayDifference,
+  calendarDayDifference as calendarDaysBetween,
+  formatRelativeTime,
+  shortDate,
+  shortDate as formatShortDate,
+} from '../../ui/relativeTime';
+
+/** For use inside a sentence: "yesterday". */
+export function relativeTimeLower(time: number, now: number): string {
+  const text = formatRelativeTime(time, now);
+  return text.charAt(0).toLowerCase() + text.slice(1);
+}
+
+export function homeGreeting(now: number): string {
+  const hour = new Date(now).getHours();
+  if (hour < 12) return 'Good morning';
+  return hour < 18 ? 'Good afternoon' : 'Good evening';
+}
+
+/** The line under the greeting. */
+export function homeSummaryLine(
+  projectCount: number,
+  lastOpened: number | undefined,
+  now: number,
+): string {
+  if (projectCount === 0) return 'Nothing open yet — start a filter or open one from disk.';
+  const projects = `${projectCount} ${projectCount === 1 ? 'project' : 'projects'}`;
+  if (lastOpened === undefined) return projects;
+  return `${projects} · last opened ${relativeTimeLower(lastOpened, now)}`;
+}
+
+export {
+  homeGreeting as greetingFor,
+  homeSummaryLine as recentsLeadLine,
+  relativeTimeLower as formatRelativeTimeLower,
+};

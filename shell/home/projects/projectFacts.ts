@@ -1,0 +1,61 @@
+import type { FilterManifest } from '../../../document/filterManifest';
+import { buildKelvraPackage } from '../../../document/package/buildPackage';
+import type { ProjectAsset } from '../../../document/projectRecord';
+import { validateExport } from '../../../document/rules/validateExport';
+import { countTopLevelRows } from '../../../document/views/countTopLevelRows';
+import { buildLayerStack } from '../../../document/views/layerStack';
+import { formatBytes } from '../../../document/views/packageSize/formatBytes';
+import { buildPackageSizeReport } from '../../../document/views/packageSize/packageSizeReport';
+import { type ProjectContents, projectContents } from '../../../document/views/projectContents';
+import {
+  pendingVerdict,
+  type TargetsVerdict,
+  targetsVerdict,
+  unreadableVerdict,
+} from './targetsVerdict';
+
+/** What the home screen says about a project. */
+export interface ProjectFacts {
+  /** Of the package that the project would export, before compression. */
+  readonly bytes: number;
+  readonly size: string;
+  readonly layerCount: number;
+  readonly contents: ProjectContents;
+  readonly targets: TargetsVerdict;
+  readonly entryCount: number;
+}
+
+export function projectFacts(
+  manifest: FilterManifest,
+  assets: readonly ProjectAsset[],
+): ProjectFacts {
+  const { totalBytes, entryCount } = buildPackageSizeReport(manifest, assets);
+  const rows = buildLayerStack(manifest, assets);
+  const built = buildKelvraPackage(manifest, assets);
+  return {
+    bytes: totalBytes,
+    size: formatBytes(totalBytes),
+    layerCount: countTopLevelRows(rows),
+    contents: projectContents(rows),
+    targets: targetsVerdict(validateExport(built.manifest, built.assets.keys())),
+    entryCount,
+  };
+}
+
+const nothingKnown = { bytes: 0, size: '—', layerCount: 0, entryCount: 0 } as const;
+
+export function pendingProjectFacts(): ProjectFacts {
+  return {
+    ...nothingKnown,
+    contents: { kinds: [], words: [], label: 'Measuring…' },
+    targets: pendingVerdict,
+  };
+}
+
+export function unmeasuredFacts(message: string): ProjectFacts {
+  return {
+    ...nothingKnown,
+    contents: { kinds: [], words: [], label: 'Not measured' },
+    targets: unreadableVerdict(message),
+  };
+}

@@ -1,0 +1,71 @@
+import {
+  clearRecoverySnapshot,
+  writeRecoverySnapshot,
+} from '../../document/projectFile/recoverySnapshot';
+import { hostBridge } from '../../document/projectFile/userDataFolder';
+import { useProjectStore } from '../../document/store/projectStore';
+import { currentOpening, currentPath, useSessionStore } from './openProject';
+import { contentsToSave, isSameWork, markWork, type WorkMark } from './sessionParts';
+
+export const autosaveIntervalMs = 30_000;
+
+/**
+ * Keeps a recovery copy of unsaved work, and clears it once the work is in its file. Runs until the
+ * returned function is called. `onFailure` hears how many attempts in a row have failed.
+ */
+export function startAutosave(onFailure?: (failures: number) => void): () => void {
+  if (!hostBridge()) return () => {};
+  let lastSaved: WorkMark = [];
+  let failures = 0;
+  let isBusy = false;
+
+  const tick = async () => {
+    const mark = markWork();
+    if (isBusy || isSameWork(mark, lastSaved)) return;
+    isBusy = true;
+    const isKept = await keepCopy();
+    isBusy = false;
+    if (isKept === undefined) return;
+    if (isKept) lastSaved = mark;
+    failures = isKept ? 0 : failures + 1;
+    if (!isKept) onFailure?.(failures);
+  };
+
+  let timer = setInterval(tick, autosaveIntervalMs);
+  const stopPath = useSessionStore.subscribe(({ currentPath }, before) => {
+    if (currentPath === before.currentPath) return;
+    clearInterval(timer);
+    timer = setInterval(tick, autosaveIntervalMs);
+    clearWhenSaved();
+  });
+  const stopDirty = useProjectStore.subscribe(({ isDirty }, before) => {
+    if (isDirty !== before.isDirty) clearWhenSaved();
+  });
+  return () => {
+    clearInterval(timer);
+    stopPath();
+    stopDirty();
+    // Nothing else looks after the work from here on, and its author may not come back.
+    tick();
+  };
+}
+
+/** Nothing comes back when there was nothing to keep. */
+async function keepCopy(): Promise<boolean | undefined> {
+  const { project, isDirty } = useProjectStore.getState();
+  if (!project || !isDirty) return undefined;
+  const opening = currentOpening();
+  try {
+    const { id: _, ...contents } = await contentsToSave(project);
+    // Saved or replaced meanwhile: this copy would outlive the clearing that followed.
+    if (!useProjectStore.getState().isDirty || opening !== currentOpening()) return undefined;
+    return await writeRecoverySnapshot(contents, currentPath());
+  } catch {
+    return false;
+  }
+}
+
+function clearWhenSaved(): void {
+  const { project, isDirty } = useProjectStore.getState();
+  if (project && !isDirty && currentPath()) clearRecoverySnapshot();
+}

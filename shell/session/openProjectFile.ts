@@ -1,0 +1,30 @@
+import { readProjectFile } from '../../document/projectFile/projectFile';
+import { hostBridge } from '../../document/projectFile/userDataFolder';
+import { currentPath } from './openProject';
+import { askToDiscard, type Consent, consentTo, replaceProject } from './replaceProject';
+
+export const projectFileFilter = { name: 'Kelvra Project', extensions: ['kelvraproj'] } as const;
+
+/** A project file without a byte in it. */
+export class EmptyProjectFile extends Error {}
+
+/** Opens the project file; the open project stays when that fails or the author declines. */
+export async function openProjectFile(path: string, consent?: Consent): Promise<boolean> {
+  const agreed = consent ?? askToDiscard('Open another project?');
+  const host = hostBridge();
+  if (!agreed || !host) return false;
+  return replaceProject(agreed, async () => {
+    const bytes = await host.readFile(path);
+    if (!bytes?.length) throw new EmptyProjectFile(path);
+    return { ...(await readProjectFile(bytes)), path };
+  });
+}
+
+/** Goes back to the project's file. Unsaved work counts as unsaved until the file is open. */
+export async function revertToFile(): Promise<boolean> {
+  const path = currentPath();
+  if (!path) return false;
+  const question = 'Revert to the last save?';
+  if (!window.confirm(`${question}\n\nEverything since then is lost.`)) return false;
+  return openProjectFile(path, consentTo(question));
+}

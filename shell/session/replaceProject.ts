@@ -1,0 +1,83 @@
+import type { ProjectFileContents } from '../../document/projectFile/projectFile';
+import { useProjectStore } from '../../document/store/projectStore';
+import { currentOpening, openingTime, setCurrentPath } from './openProject';
+import { isSameWork, markWork, prepareParts, type WorkMark } from './sessionParts';
+
+/** The author's word that the open project may go as it stands. */
+export interface Consent {
+  readonly question: string;
+  readonly work: WorkMark;
+}
+
+/** Takes the consent for given, after a question of the caller's own. */
+export function consentTo(question: string): Consent {
+  return { question, work: markWork() };
+}
+
+/** Asks only when there is something to lose; nothing comes back when the author declines. */
+export function askToDiscard(question: string): Consent | undefined {
+  const isFine =
+    !useProjectStore.getState().isDirty ||
+    window.confirm(`${question}\n\nThis project has unsaved changes. They will be lost.`);
+  return isFine ? consentTo(question) : undefined;
+}
+
+export interface NextProject extends ProjectFileContents {
+  /** The file to save to. */
+  readonly path?: string | null;
+  readonly isDirty?: boolean;
+}
+
+/**
+ * Opens what `load` gives, whole or not at all. False when nothing came, when the author has begun
+ * to open something else meanwhile, or wants to keep what was edited while this was loading.
+ */
+export function replaceProject(
+  consent: Consent,
+  load: () => Promise<NextProject | undefined>,
+): Promise<boolean> {
+  return switchTo(consent, async () => {
+    const next = await load();
+    return next && { faceMaskDoc: next.faceMaskDoc, install: () => installProject(next) };
+  });
+}
+
+/** Opens a fresh project in place of the present one. */
+export function startProject(consent: Consent, name: string): Promise<boolean> {
+  return switchTo(consent, async () => ({
+    install: () => useProjectStore.getState().createNewProject(name),
+  }));
+}
+
+interface Switch {
+  readonly faceMaskDoc?: unknown;
+  install(): void;
+}
+
+let latestAttempt = 0;
+
+async function switchTo(
+  consent: Consent,
+  load: () => Promise<Switch | undefined>,
+): Promise<boolean> {
+  latestAttempt += 1;
+  const attempt = latestAttempt;
+  const opening = currentOpening();
+  const next = await load();
+  if (!next) return false;
+  const switchParts = await prepareParts(next);
+  if (attempt !== latestAttempt || opening !== currentOpening()) return false;
+  if (!isSameWork(consent.work, markWork()) && !askToDiscard(consent.question)) return false;
+  next.install();
+  switchParts();
+  return true;
+}
+
+function installProject({ path = null, isDirty = false, ...contents }: NextProject): void {
+  const { loadProject, setDirty } = useProjectStore.getState();
+  const now = openingTime();
+  loadProject({ ...contents, version: '1.0', created: now, modified: now });
+  // Before the path: a clean project with a file has no use for its recovery copy.
+  if (isDirty) setDirty(true);
+  setCurrentPath(path);
+}

@@ -1,0 +1,86 @@
+import { renameFilterCloudState } from '../../account/cloudState';
+import type { HostApi } from '../../bridge/channels';
+import { writeProjectFile } from '../../document/projectFile/projectFile';
+import { hostBridge } from '../../document/projectFile/userDataFolder';
+import { useProjectStore } from '../../document/store/projectStore';
+import { beginProgressTask, type ProgressTask } from '../../ui/notices/taskProgress';
+import { addRecentProject } from '../recents/recentProjects';
+import { messageOf } from './messageOf';
+import { currentOpening, currentPath, setCurrentPath } from './openProject';
+import { projectFileFilter } from './openProjectFile';
+import { contentsToSave, isSameWork, markWork } from './sessionParts';
+
+export type SaveOutcome =
+  | { readonly status: 'saved'; readonly path: string }
+  | { readonly status: 'cancelled' }
+  | { readonly status: 'failed'; readonly error: string }
+  /** There is no project, or no host to write it. */
+  | { readonly status: 'unavailable' };
+
+export interface SaveOptions {
+  /** Asks for a file also when the project has one, and goes on with the new one. */
+  readonly asNewFile?: boolean;
+}
+
+let running: Promise<SaveOutcome> | null = null;
+
+/** Writes the open project to its file. Saves run one after another. */
+export async function saveProject({ asNewFile = false }: SaveOptions = {}): Promise<SaveOutcome> {
+  while (running) {
+    const opening = currentOpening();
+    const outcome = await running;
+    // The running save has done what this one was asked for.
+    const isAnswered = outcome.status !== 'saved' || !useProjectStore.getState().isDirty;
+    if (!asNewFile && isAnswered && opening === currentOpening()) return outcome;
+  }
+  const host = hostBridge();
+  if (!host || !useProjectStore.getState().project) return { status: 'unavailable' };
+  const task = beginProgressTask('Saving project');
+  running = save(host, task, asNewFile)
+    .catch((error: unknown) => ({ status: 'failed', error: messageOf(error) }) as const)
+    .finally(() => {
+      running = null;
+      task.done();
+    });
+  return running;
+}
+
+async function save(host: HostApi, task: ProgressTask, asNewFile: boolean): Promise<SaveOutcome> {
+  const opening = currentOpening();
+  const oldPath = currentPath();
+  const isChosen = asNewFile || !oldPath;
+  const path = isChosen ? await choosePath(host) : oldPath;
+  if (!path) return { status: 'cancelled' };
+  const { project, renameProject } = useProjectStore.getState();
+  if (!project || currentOpening() !== opening) throw new Error('Another project is open by now.');
+  const name = (isChosen && nameOfFile(path)) || project.name;
+  if (isChosen) renameProject(name);
+
+  const saved = markWork();
+  await task.stage('Flattening mask layers', 0.2);
+  const contents = await contentsToSave(project);
+  await task.stage('Serializing project', 0.45);
+  // The display name follows with the next save: this file is to hold the one it was saved under.
+  const manifest = { ...contents.manifest, name };
+  const bytes = await writeProjectFile({ ...contents, name, manifest });
+  await task.stage('Writing file', 0.85);
+  await host.writeFile(path, bytes);
+
+  if (oldPath && oldPath !== path) renameFilterCloudState(oldPath, path);
+  addRecentProject(path, name, Date.now());
+  if (currentOpening() === opening) {
+    setCurrentPath(path);
+    if (isSameWork(saved, markWork())) useProjectStore.getState().setDirty(false);
+  }
+  return { status: 'saved', path };
+}
+
+function choosePath(host: HostApi): Promise<string | null> {
+  const name = useProjectStore.getState().project?.name || 'untitled';
+  return host.saveFile(`${name}.kelvraproj`, [projectFileFilter]);
+}
+
+function nameOfFile(path: string): string {
+  const fileName = path.split(/[/\\]/).at(-1) ?? '';
+  return fileName.replace(/\.kelvraproj$/i, '');
+}

@@ -1,0 +1,213 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { readProjectFile, writeProjectFile } from '../../document/projectFile/projectFile';
+import { readRecoverySnapshot } from '../../document/projectFile/recoverySnapshot';
+import { useProjectStore } from '../../document/store/projectStore';
+import { autosaveIntervalMs, startAutosave } from './autosave';
+import { currentPath, setCurrentPath } from './openProject';
+import { openProjectFile, revertToFile } from './openProjectFile';
+import { offerRecovery } from './recovery';
+import { askToDiscard, startProject } from './replaceProject';
+import { saveProject } from './saveProject';
+import { registerSessionPart } from './sessionParts';
+
+const store = useProjectStore.getState;
+const project = () => store().project!;
+const describe = (description: string) =>
+  store().updateManifest({ ...project().manifest, description });
+
+/** A disk whose next access of a path can be held back. */
+const files = new Map<string, Uint8Array>();
+const gates = new Map<string, Promise<void>>();
+const host = {
+  getPath: async () => '/data',
+  readFile: async (path: string) => {
+    await gates.get(path);
+    const bytes = files.get(path);
+    if (!bytes) throw new Error(`No such file: ${path}`);
+    return bytes;
+  },
+  writeFile: vi.fn(async (path: string, bytes: Uint8Array) => {
+    await gates.get(path);
+    files.set(path, bytes);
+    return true;
+  }),
+  saveFile: vi.fn(async (): Promise<string | null> => null),
+};
+const confirm = vi.fn((_: string) => true);
+
+function hold(path: string): () => void {
+  let open = () => {};
+  gates.set(path, new Promise<void>((resolve) => (open = resolve)));
+  return () => {
+    gates.delete(path);
+    open();
+  };
+}
+
+async function putFile(path: string, name: string) {
+  const manifest = { type: 'effect', name };
+  files.set(path, await writeProjectFile({ id: 'same', name, manifest, assets: [] }));
+}
+
+const savedDescription = async (path: string) =>
+  (await readProjectFile(files.get(path)!)).manifest.description;
+
+const consent = () => askToDiscard('?')!;
+
+beforeEach(async () => {
+  vi.stubGlobal('window', { hostApi: host, confirm });
+  await putFile('/a.kelvraproj', 'a');
+  await putFile('/b.kelvraproj', 'b');
+  await openProjectFile('/a.kelvraproj');
+});
+
+afterEach(() => {
+  store().clearProject();
+  files.clear();
+  vi.clearAllMocks();
+  vi.useRealTimers();
+});
+
+test('of two overlapping opens the last one asked for wins, with its own path', async () => {
+  const release = hold('/a.kelvraproj');
+  const slow = openProjectFile('/a.kelvraproj');
+  const quick = openProjectFile('/b.kelvraproj');
+  expect(await quick).toBe(true);
+  release();
+  expect(await slow).toBe(false);
+  expect([project().name, currentPath()]).toEqual(['b', '/b.kelvraproj']);
+});
+
+test('what is edited while a file loads is not lost without a question', async () => {
+  const release = hold('/b.kelvraproj');
+  const opening = openProjectFile('/b.kelvraproj');
+  describe('new');
+  confirm.mockReturnValueOnce(false);
+  release();
+  expect(await opening).toBe(false);
+  expect(confirm).toHaveBeenCalledTimes(1);
+  expect([project().manifest.description, currentPath()]).toEqual(['new', '/a.kelvraproj']);
+});
+
+test('a save that ends after another project was opened leaves that one alone', async () => {
+  describe('edit of a');
+  const release = hold('/a.kelvraproj');
+  const saving = saveProject();
+  await vi.waitFor(() => expect(host.writeFile).toHaveBeenCalled());
+  await openProjectFile('/b.kelvraproj');
+  describe('edit of b');
+  release();
+  expect(await saving).toMatchObject({ status: 'saved' });
+  expect([currentPath(), store().isDirty]).toEqual(['/b.kelvraproj', true]);
+  expect(await savedDescription('/a.kelvraproj')).toBe('edit of a');
+});
+
+test('an edit during a save stays unsaved, and the next save takes it', async () => {
+  describe('first');
+  const release = hold('/a.kelvraproj');
+  const saving = saveProject();
+  await vi.waitFor(() => expect(host.writeFile).toHaveBeenCalled());
+  describe('second');
+  const again = saveProject();
+  release();
+  await saving;
+  expect(store().isDirty).toBe(true);
+  await again;
+  expect([store().isDirty, await savedDescription('/a.kelvraproj')]).toEqual([false, 'second']);
+});
+
+test('saving under a new name renames the project and moves its path, unless it fails', async () => {
+  describe('x');
+  host.saveFile.mockResolvedValue('C:\\work\\Party Hat.KELVRAPROJ');
+  host.writeFile.mockRejectedValueOnce(new Error('disk full'));
+  expect(await saveProject({ asNewFile: true })).toEqual({ status: 'failed', error: 'disk full' });
+  expect([project().name, store().isDirty, currentPath()]).toEqual([
+    'Party Hat',
+    true,
+    '/a.kelvraproj',
+  ]);
+  const { path } = (await saveProject({ asNewFile: true })) as { path: string };
+  expect([store().isDirty, currentPath()]).toEqual([false, path]);
+  expect((await readProjectFile(files.get(path)!)).name).toBe('Party Hat');
+  host.saveFile.mockResolvedValue(null);
+  expect(await saveProject({ asNewFile: true })).toEqual({ status: 'cancelled' });
+});
+
+test('a failed revert keeps the work and its unsaved mark', async () => {
+  describe('precious');
+  files.delete('/a.kelvraproj');
+  await expect(revertToFile()).rejects.toThrow('No such file');
+  expect([store().isDirty, project().manifest.description]).toEqual([true, 'precious']);
+  await putFile('/a.kelvraproj', 'a');
+  confirm.mockClear();
+  expect(await revertToFile()).toBe(true);
+  expect([store().isDirty, confirm.mock.calls.length]).toEqual([false, 1]);
+});
+
+test('a new project has no file, whoever opened it', async () => {
+  await startProject(consent(), 'fresh');
+  expect(currentPath()).toBeNull();
+  setCurrentPath('/c.kelvraproj');
+  store().createNewProject('by a tool');
+  expect(currentPath()).toBeNull();
+});
+
+test('a recovery copy under way when a save ends does not outlive it', async () => {
+  vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] });
+  const stop = startAutosave();
+  describe('unsaved');
+  const release = hold('/data/recovery.kelvraproj');
+  vi.advanceTimersByTime(autosaveIntervalMs);
+  const isWriting = () => host.writeFile.mock.calls.some(([path]) => path.includes('recovery'));
+  await vi.waitFor(() => expect(isWriting()).toBe(true));
+  await saveProject();
+  release();
+  expect(await readRecoverySnapshot()).toBeUndefined();
+  stop();
+});
+
+test('unsaved work is kept at once when nobody looks after it any more', async () => {
+  const stop = startAutosave();
+  describe('signed out');
+  stop();
+  await vi.waitFor(async () => expect((await readRecoverySnapshot())?.meta.name).toBe('a'));
+});
+
+test('unsaved work comes back with its file, and stays recoverable until it is saved', async () => {
+  vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] });
+  const stop = startAutosave();
+  describe('crashed');
+  vi.advanceTimersByTime(autosaveIntervalMs);
+  await vi.waitFor(() => expect(files.get('/data/recovery.json')?.length).toBeGreaterThan(0));
+  confirm.mockClear();
+  expect(await offerRecovery(() => true)).toBe(false);
+  expect(confirm).not.toHaveBeenCalled();
+
+  store().clearProject();
+  expect(await offerRecovery(() => true)).toBe(true);
+  expect(confirm.mock.calls[0]?.[0]).toContain('"a" was autosaved less than a minute ago');
+  expect([currentPath(), store().isDirty]).toEqual(['/a.kelvraproj', true]);
+  expect(await readRecoverySnapshot()).toBeDefined();
+  await saveProject();
+  expect(await readRecoverySnapshot()).toBeUndefined();
+  stop();
+});
+
+test('a save includes what an open editor still holds, and notices its later changes', async () => {
+  let text = 'in the editor';
+  const leave = registerSessionPart({
+    revision: () => text,
+    addTo: (contents) => ({ ...contents, faceMaskDoc: { text } }),
+  });
+  store().setDirty(true);
+  const release = hold('/a.kelvraproj');
+  const saving = saveProject();
+  await vi.waitFor(() => expect(host.writeFile).toHaveBeenCalled());
+  text = 'later';
+  release();
+  await saving;
+  leave();
+  expect(store().isDirty).toBe(true);
+  const { faceMaskDoc } = await readProjectFile(files.get('/a.kelvraproj')!);
+  expect(faceMaskDoc).toEqual({ text: 'in the editor' });
+});

@@ -1,0 +1,84 @@
+import type { ProjectFileContents } from '../../document/projectFile/projectFile';
+import type { ProjectRecord } from '../../document/projectRecord';
+import { useProjectStore } from '../../document/store/projectStore';
+import { currentOpening } from './openProject';
+
+/**
+ * Work on the open project that lives outside the project store: the face mask's paint document, or
+ * what a full-window editor will hand over only when its author leaves it. Whoever holds such work
+ * marks the project dirty as its author changes it.
+ */
+export interface SessionPart {
+  /** Another value after every change. */
+  revision(): unknown;
+  /** The contents as a file should hold them now; the project itself stays as it is. */
+  addTo(contents: ProjectFileContents): ProjectFileContents | Promise<ProjectFileContents>;
+  /** Closing the editor now would drop something that only its own save command keeps. */
+  isUnsaved?(): boolean;
+  /**
+   * Readies this part for the next project. The open one must not notice: only the function that
+   * comes back makes the change, at once.
+   */
+  prepare?(next: Pick<ProjectFileContents, 'faceMaskDoc'>): Promise<() => void>;
+}
+
+const parts = new Set<SessionPart>();
+
+/** Has saves and autosaves include the part until the returned function is called. */
+export function registerSessionPart(part: SessionPart): () => void {
+  let isWanted = true;
+  const join = async (): Promise<void> => {
+    const opening = currentOpening();
+    const { project } = useProjectStore.getState();
+    const takeOver = project && (await part.prepare?.(project));
+    if (!isWanted) return;
+    if (currentOpening() !== opening) return join();
+    takeOver?.();
+    parts.add(part);
+  };
+  if (part.prepare) join().catch((error) => console.error('[session] a part cannot join', error));
+  else parts.add(part);
+  return () => {
+    isWanted = false;
+    parts.delete(part);
+  };
+}
+
+export function isAnyEditorUnsaved(): boolean {
+  return [...parts].some((part) => part.isUnsaved?.());
+}
+
+/** What a file of this project holds now. */
+export async function contentsToSave(project: ProjectRecord): Promise<ProjectFileContents> {
+  const { id, name, manifest, assets, faceMaskDoc } = project;
+  let contents: ProjectFileContents = { id, name, manifest, assets, faceMaskDoc };
+  for (const part of parts) contents = await part.addTo(contents);
+  return contents;
+}
+
+export async function prepareParts(
+  next: Pick<ProjectFileContents, 'faceMaskDoc'>,
+): Promise<() => void> {
+  const switches = await Promise.all([...parts].map((part) => part.prepare?.(next)));
+  return () => {
+    for (const switchOver of switches) switchOver?.();
+  };
+}
+
+/** Equal marks mean that there is nothing new to save. */
+export type WorkMark = readonly unknown[];
+
+/** The record itself won't do as a mark: it also changes with mere playback in the editor. */
+export function markWork(): WorkMark {
+  const { project } = useProjectStore.getState();
+  return [
+    currentOpening(),
+    project?.modified,
+    project?.manifest,
+    ...Array.from(parts, (part) => part.revision()),
+  ];
+}
+
+export function isSameWork(mark: WorkMark, other: WorkMark): boolean {
+  return mark.length === other.length && mark.every((value, index) => value === other[index]);
+}

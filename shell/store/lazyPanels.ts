@@ -1,0 +1,44 @@
+import type { ComponentType } from 'react';
+
+type PanelModule = Readonly<Record<string, unknown>>;
+
+/** Every panel that exists, each a part of the page that loads on its own. A new file joins by itself. */
+export const lazyPanelModules: Readonly<Record<string, () => Promise<PanelModule>>> =
+  Object.fromEntries(
+    Object.entries(import.meta.glob<PanelModule>(['../../src/panels/*.tsx', '!**/*.test.tsx'])).map(
+      ([path, load]) => [path.slice(path.lastIndexOf('/') + 1, -'.tsx'.length), load],
+    ),
+  );
+
+export function hasLazyPanel(name: string): boolean {
+  return Object.hasOwn(lazyPanelModules, name);
+}
+
+/** A module of which more than its component is used; undefined while nobody has written it. */
+export async function loadPanelModule<Module>(name: string): Promise<Module | undefined> {
+  if (!hasLazyPanel(name)) return undefined;
+  return (await lazyPanelModules[name]?.()) as Module | undefined;
+}
+
+export function lazyPanelLoader(name: string): () => Promise<ComponentType> {
+  return async () => {
+    const module = await loadPanelModule<PanelModule>(name);
+    if (!module) throw new Error(`${name} has not been written yet`);
+    const { default: Panel } = module;
+    if (!isComponent(Panel)) {
+      throw new Error(`src/panels/${name} has no default-exported component`);
+    }
+    return Panel;
+  };
+}
+
+function isComponent(value: unknown): value is ComponentType {
+  // `memo` and `forwardRef` make objects.
+  return typeof value === 'function' || (typeof value === 'object' && value !== null);
+}
+
+export {
+  hasLazyPanel as hasPanelModule,
+  lazyPanelLoader as panelModuleLoader,
+  lazyPanelModules as panelModules,
+};

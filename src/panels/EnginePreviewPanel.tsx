@@ -1,0 +1,1 @@
+export { EnginePreviewPanel as default } from '../../engine/preview/EnginePreviewPanel';

@@ -1,0 +1,1 @@
+export { ExportPerformanceCard as default } from '../../engine/performance/ExportPerformanceCard';

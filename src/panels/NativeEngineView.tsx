@@ -1,0 +1,1 @@
+export { NativeEngineView as default } from '../../engine/status/NativeEngineView';

@@ -1,0 +1,1 @@
+export { PerformanceView as default } from '../../engine/performance/PerformanceView';
