@@ -1,4 +1,8 @@
+import { rmSync } from 'node:fs';
 import { mkdtemp, rm } from 'node:fs/promises';
+import { endWithProgram } from './endWithProgram';
+
+const everything = { recursive: true, force: true, maxRetries: 3 } as const;
 
 /**
  * Runs a job in a fresh folder named by the prefix and six random characters, and removes the folder
@@ -10,9 +14,11 @@ export async function inTemporaryFolder<Result>(
   onLeftBehind: (error: unknown) => void = () => {},
 ): Promise<Result> {
   const folder = await mkdtemp(pathPrefix);
+  const release = endWithProgram(() => rmSync(folder, everything));
   try {
     return await job(folder);
   } finally {
-    await rm(folder, { recursive: true, force: true }).catch(onLeftBehind);
+    await rm(folder, everything).catch(onLeftBehind);
+    release();
   }
 }

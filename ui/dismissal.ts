@@ -22,7 +22,7 @@ function handleKey(event: KeyboardEvent): void {
 }
 
 /** Puts something in line for Escape until the returned function is called. */
-export function dismissOnEscape(kind: Dismissable, dismiss: () => void): () => void {
+function dismissOnEscape(kind: Dismissable, dismiss: () => void): () => void {
   const entry = { kind, dismiss };
   // The window's capture phase comes before any control on the page sees the key.
   if (open.length === 0) window.addEventListener('keydown', handleKey, true);

@@ -14,12 +14,12 @@ export function createCanvasRoute(
   core: CoreFunctions,
   canvas: HTMLCanvasElement,
   frame: LoopFrame,
-): CanvasRoute | null {
+): FrameRoute | null {
   const screen = canvas.getContext('2d');
   return screen && new CanvasRoute(core, screen, frame);
 }
 
-export class CanvasRoute implements FrameRoute {
+class CanvasRoute implements FrameRoute {
   readonly path = 'canvas2d';
   private readonly grabbed;
   private readonly small;

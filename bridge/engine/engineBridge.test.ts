@@ -1,4 +1,4 @@
-import { execFileSync } from 'node:child_process';
+import { execFileSync, spawnSync } from 'node:child_process';
 import { existsSync, mkdirSync, mkdtempSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
@@ -13,6 +13,11 @@ import { engineRuntime } from './nodeRuntime';
 
 const folder = mkdtempSync(join(tmpdir(), 'kelvra-engine-'));
 afterAll(() => rmSync(folder, { recursive: true, force: true }));
+
+/** The bound library is compiled here: without a C compiler there is nothing to bind. */
+const hasCompiler = spawnSync('cc', ['--version']).status === 0;
+if (!hasCompiler) console.warn('Skipped: tests of the engine binding need the C compiler "cc".');
+const testWithLibrary = test.skipIf(!hasCompiler);
 
 const warn = vi.spyOn(console, 'warn').mockImplementation(() => undefined);
 beforeEach(() => warn.mockClear());
@@ -51,7 +56,7 @@ async function withChain(file: string) {
   return bridge;
 }
 
-test('the engine is brought from its library to a drawn frame', async () => {
+testWithLibrary('the engine is brought from its library to a drawn frame', async () => {
   const { native, calls } = bridgeTo(compileEngine('whole'));
   const bytes = new Uint8Array([9, 1, 2]).subarray(1);
   expect(await native.available()).toEqual({ available: true });
@@ -92,7 +97,7 @@ test('the engine is brought from its library to a drawn frame', async () => {
   expect(await native.applyBeauty([])).toEqual({ ok: false, error: 'chain not built' });
 });
 
-test('live controls reach the engine in order', async () => {
+testWithLibrary('live controls reach the engine in order', async () => {
   const { native, calls, library } = await withChain(compileEngine('live'));
   const colour = { r: 1, g: 0.5, b: 0.25 };
   const ops = [
@@ -169,7 +174,7 @@ test('live controls reach the engine in order', async () => {
   });
 });
 
-test('a game is tapped, steered and listened to', async () => {
+testWithLibrary('a game is tapped, steered and listened to', async () => {
   const { native, calls } = await withChain(compileEngine('game'));
   expect(await native.gameReady()).toEqual({ ok: true, ready: true });
   expect(await native.gameTap(0.5, 0.25)).toEqual({ ok: true });
@@ -183,7 +188,7 @@ test('a game is tapped, steered and listened to', async () => {
   expect(await native.gameDrainEvents()).toMatchObject({ ok: false, events: [] });
 });
 
-test('an older engine keeps what it has', async () => {
+testWithLibrary('an older engine keeps what it has', async () => {
   const { native } = await withChain(compileEngine('old', 'ONLY_CORE'));
   expect(warn.mock.calls.map(([text]) => text)).toEqual([
     '[native-engine] engine predates kelvra_audio_ready:',
@@ -210,7 +215,7 @@ test('an older engine keeps what it has', async () => {
   expect(await partly.native.reflectionAvailable()).toBe(true);
 });
 
-test('a library that can’t be bound stays out for good', async () => {
+testWithLibrary('a library that can’t be bound stays out for good', async () => {
   const file = compileEngine('broken', 'WITHOUT_GAME_READY');
   const { native } = bridgeTo(file);
   const first = await native.available();

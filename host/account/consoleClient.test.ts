@@ -5,7 +5,7 @@ vi.mock('electron', async () => (await import('./testing')).fakeShell());
 const peer = await startPeer();
 vi.stubEnv('KELVRA_CONSOLE_API', peer.address);
 const { consoleRequest, isAuthRejection, putToUploadUrl } = await import('./consoleClient');
-const { getSession } = await import('./signIn');
+const { getSession, verifyTwoFactor } = await import('./signIn');
 const { createStudioFilter, listFilterCategories, updateStudioFilter } = await import(
   './studioFilters'
 );
@@ -73,6 +73,13 @@ test('a refused session ends, unless a newer one has replaced it; a failing serv
   expect(getSessionToken()).toBe('newer');
   await getSession();
   expect(getSessionToken()).toBeUndefined();
+});
+
+test('a code that earned a token ends the sign-in, whatever else the reply repeats', async () => {
+  const data = { requireTwoFactor: true, token: 'earned' };
+  peer.answer('POST /customer/auth/2fa/verify', 200, { success: true, data });
+  expect(await verifyTwoFactor('ann@example.com', '123456')).toEqual({ ok: true });
+  expect(getSessionToken()).toBe('earned');
 });
 
 test('a filter is announced exactly, then sent, then its pictures', async () => {

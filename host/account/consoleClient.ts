@@ -1,6 +1,6 @@
 import type { ConsoleApiEnvelope } from '../../bridge/hostRecords';
 import { consoleBaseUrl } from '../consoleAddress';
-import { networkFailure } from '../updates/networkFailure';
+import { networkFailure } from '../networkFailure';
 import { getSessionToken } from './sessionStorage';
 
 export type UploadOutcome = { readonly ok: true } | { readonly ok: false; readonly error: string };

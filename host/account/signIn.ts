@@ -52,14 +52,12 @@ export function registerAccount(
   return signIn('register', fields, 'Could not create your account', keepSignedIn);
 }
 
-export async function verifyTwoFactor(
+export function verifyTwoFactor(
   email: string,
   code: string,
   keepSignedIn?: boolean,
 ): Promise<SignInResult> {
-  const refused = 'Invalid or expired code';
-  const result = await signIn('2fa/verify', { email, code }, refused, keepSignedIn);
-  return !result.ok && result.requireTwoFactor ? { ok: false, error: refused } : result;
+  return signIn('2fa/verify', { email, code }, 'Invalid or expired code', keepSignedIn);
 }
 
 export function logoutAccount(): void {
@@ -85,7 +83,8 @@ async function signIn(
   }
   const { requireTwoFactor, userId, token }: SignInData =
     reply.success && isRecord(reply.data) ? reply.data : {};
-  if (requireTwoFactor === true) {
+  // Some services repeat the wish for a code beside the token that the code has earned.
+  if (requireTwoFactor === true && step !== '2fa/verify') {
     return { ok: false, requireTwoFactor, userId: String(userId ?? ''), email: fields.email };
   }
   if (typeof token !== 'string' || !token) {

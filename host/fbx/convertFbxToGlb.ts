@@ -3,6 +3,7 @@ import { readFile, writeFile } from 'node:fs/promises';
 import { tmpdir } from 'node:os';
 import { join, parse } from 'node:path';
 import { promisify } from 'node:util';
+import { endWithProgram } from '../endWithProgram';
 import { failureMessage } from '../failureMessage';
 import { inTemporaryFolder } from '../temporaryFolder';
 import { usableConverter } from './converterPath';
@@ -54,7 +55,9 @@ async function convertIn(
   const converter = await usableConverter();
   const options = ['--input', input, '--output', output, '--binary'];
   console.log('[FBX Converter] Executing:', converter, ...options);
-  const { stdout, stderr } = await promisify(execFile)(converter, options, { ...limits, timeout });
+  const run = promisify(execFile)(converter, options, { ...limits, timeout });
+  const release = endWithProgram(() => run.child.kill('SIGKILL'));
+  const { stdout, stderr } = await run.finally(release);
   console.log('[FBX Converter] Output:', stdout);
   if (stderr) console.warn('[FBX Converter] Warnings:', stderr);
 

@@ -1,7 +1,8 @@
 import { randomUUID } from 'node:crypto';
-import { constants } from 'node:fs';
+import { constants, rmSync } from 'node:fs';
 import { access, open, realpath, rename, rm, stat, writeFile } from 'node:fs/promises';
 import { dirname, join } from 'node:path';
+import { endWithProgram } from '../endWithProgram';
 
 /**
  * Gives a file new content, creating it when it is missing. The old content stays whole until the
@@ -14,6 +15,7 @@ export async function replaceFile(path: string, bytes: Uint8Array): Promise<void
   if (old && !old.isFile()) return writeFile(target, bytes);
 
   const draft = join(dirname(target), `.kelvra-${randomUUID()}.tmp`);
+  const release = endWithProgram(() => rmSync(draft, { force: true }));
   try {
     await writeFlushed(draft, bytes, old?.mode);
     await rename(draft, target);
@@ -22,6 +24,8 @@ export async function replaceFile(path: string, bytes: Uint8Array): Promise<void
     // A folder may refuse new files and still hold one that is ours to write.
     if (old && isRefusal(error)) return writeFile(target, bytes);
     throw error;
+  } finally {
+    release();
   }
 }
 

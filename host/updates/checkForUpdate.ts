@@ -1,5 +1,5 @@
 import type { UpdateCheckResult, UpdateRecord } from '../../bridge/hostRecords';
-import { networkFailure } from './networkFailure';
+import { networkFailure } from '../networkFailure';
 
 export interface RunningProgram {
   readonly version: string;

@@ -5,7 +5,7 @@ import { tmpdir } from 'node:os';
 import { extname, join } from 'node:path';
 import { pipeline } from 'node:stream/promises';
 import type { InstallerDownload, UpdateDownloadProgress } from '../../bridge/hostRecords';
-import { networkFailure } from './networkFailure';
+import { networkFailure } from '../networkFailure';
 
 type ReportProgress = (progress: UpdateDownloadProgress) => void;
 

@@ -66,7 +66,7 @@ export function extractionArguments(
   ];
 }
 
-export function buildExtractionFilter(request: VideoSequenceRequest): string {
+function buildExtractionFilter(request: VideoSequenceRequest): string {
   const palette = request.mode === 'palette';
   return [
     `fps=${request.fps}`,

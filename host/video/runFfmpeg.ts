@@ -1,6 +1,7 @@
 import { execFile, spawn } from 'node:child_process';
 import { createInterface } from 'node:readline';
 import { promisify } from 'node:util';
+import { endWithProgram } from '../endWithProgram';
 import { resolveFfmpegPath } from './resolveFfmpegPath';
 
 const runnerArguments = '-hide_banner -loglevel error -progress pipe:1 -nostats -y'.split(' ');
@@ -15,6 +16,7 @@ export async function runFfmpeg(
     stdio: ['ignore', 'pipe', 'pipe'],
     windowsHide: true,
   });
+  const release = endWithProgram(() => ffmpeg.kill('SIGKILL'));
   const expectedMicroseconds = Math.max(1, durationSeconds * 1_000_000);
   createInterface({ input: ffmpeg.stdout }).on('line', (line) => {
     const written = /^out_time_us=(\d+)$/.exec(line)?.[1];
@@ -26,7 +28,7 @@ export async function runFfmpeg(
   });
   const code = await new Promise<number | null>((resolve, reject) => {
     ffmpeg.on('error', reject).on('close', resolve);
-  });
+  }).finally(release);
   if (code !== 0) throw new Error(errorText.trim() || `Preview encoder stopped with code ${code}.`);
   onProgress(1);
 }

@@ -98,4 +98,17 @@ test('the picker works by keyboard, and its controls keep their own names', asyn
   await userEvent.keyboard('{Tab}{Home}');
   await expect.element(page.getByRole('slider', { name: 'Hue' })).toHaveFocus();
   expect(change).toHaveBeenLastCalledWith('#b32d2d');
+
+  // One degree of hue is less than one step of a channel in so pale a colour.
+  await hexBox.fill('#d9cfc9');
+  page.getByRole('slider', { name: 'Hue' }).element().focus();
+  await userEvent.keyboard('{ArrowRight}{ArrowRight}{ArrowRight}{ArrowRight}');
+  expect(change).toHaveBeenLastCalledWith('#d9d0c9');
+});
+
+test('the code opens the picker too, and leaves the focus on the swatch', async () => {
+  mount(<TintDialog />);
+  await page.getByText('#cc3344').click();
+  await expect.element(picker).toBeVisible();
+  await expect.element(swatch).toHaveFocus();
 });

@@ -31,6 +31,8 @@ export function ColourField(props: ColourFieldProps) {
     if (disabled) return;
     colourBefore.current = value;
     setOpen(!open);
+    // The code beside the swatch opens the picker too, but is not there for the keyboard.
+    swatchRef.current?.focus();
   };
   const close = () => {
     setOpen(false);

@@ -20,6 +20,7 @@ import { Tooltip } from './Tooltip';
 
 const EyedropperIcon = icon(Pipette, 15);
 const maxRecents = 8;
+const black: HsvColour = { h: 0, s: 0, v: 0 };
 
 interface ColourPickerProps {
   readonly value: string;
@@ -29,15 +30,21 @@ interface ColourPickerProps {
   readonly recents: readonly string[];
 }
 
-/** Changes the colour live; holds none of its own, so it always shows what the caller has. */
+/** Changes the colour live, and always shows what the caller has. */
 export function ColourPicker(props: ColourPickerProps) {
   const { value, onChange, onCommit, onCancel, recents } = props;
   const titleId = useId();
   useEscapeDismissal('colourPicker', true, onCancel);
 
-  const hsv = rgbToHsv(parseHexColour(value) ?? { r: 0, g: 0, b: 0 });
-  const hue = Math.min(Math.round(hsv.h), 359);
-  const report = (colour: HsvColour) => onChange(formatHexColour(hsvToRgb(colour)));
+  // A step of a pale or dark colour can be too small for its code, and must still add up.
+  const [reported, setReported] = useState({ code: '', hsv: black });
+  const read = rgbToHsv(parseHexColour(value) ?? { r: 0, g: 0, b: 0 });
+  const hsv = reported.code === value && read.s > 0 ? reported.hsv : read;
+  const report = (next: HsvColour) => {
+    const code = formatHexColour(hsvToRgb(next));
+    setReported({ code, hsv: next });
+    onChange(code);
+  };
 
   return (
     <div role="dialog" aria-labelledby={titleId} data-kelvra-overlay className={styles.picker}>
@@ -51,7 +58,7 @@ export function ColourPicker(props: ColourPickerProps) {
           min={0}
           max={359}
           step={1}
-          value={hue}
+          value={Math.min(Math.round(hsv.h), 359)}
           format={(degrees) => `${degrees} degrees`}
           onChange={(h) => report({ ...hsv, h })}
           className={styles.hue}

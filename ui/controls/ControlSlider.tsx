@@ -30,12 +30,10 @@ export function ControlSlider(props: ControlSliderProps) {
   const [dragging, setDragging] = useState(false);
 
   const clamp = (number: number) => Math.min(Math.max(number, min), max);
-  const decimals = step < 1 ? Math.ceil(-Math.log10(step)) : 0;
-  const valueText = roundToDecimals(value, decimals).toFixed(decimals);
-  const [text, setText] = useState(valueText);
+  const [text, setText] = useState(() => boxText(value, step));
   useLayoutEffect(() => {
-    if (!dragging) setText(valueText);
-  }, [valueText, dragging]);
+    if (!dragging) setText(boxText(value, step));
+  }, [value, step, dragging]);
 
   const setFromX = (x: number) => {
     const { left, width } = trackRef.current?.getBoundingClientRect() ?? { left: 0, width: 0 };
@@ -47,7 +45,7 @@ export function ControlSlider(props: ControlSliderProps) {
 
   const commit = () => {
     const typed = readLeadingNumber(text);
-    if (typed === undefined) setText(valueText);
+    if (typed === undefined) setText(boxText(value, step));
     else onChange(clamp(typed));
   };
 
@@ -87,6 +85,11 @@ export function ControlSlider(props: ControlSliderProps) {
       </div>
     </div>
   );
+}
+
+function boxText(value: number, step: number): string {
+  const decimals = step < 1 ? Math.ceil(-Math.log10(step)) : 0;
+  return roundToDecimals(value, decimals).toFixed(decimals);
 }
 
 function useMouseDrag(active: boolean, onMove: (x: number) => void, onEnd: () => void): void {

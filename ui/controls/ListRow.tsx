@@ -6,10 +6,13 @@ import {
   type MouseEvent,
   type ReactNode,
   useId,
+  useRef,
 } from 'react';
+import { useFocusHandover } from '../focusHandover';
 import { icon } from '../icons/icon';
 import { classNames } from './classNames';
 import styles from './ListRow.module.css';
+import { useMergedRef } from './mergedRef';
 
 export type DropFeedback = 'ok' | 'no' | 'source';
 
@@ -65,9 +68,12 @@ export function ListRow({
   style,
   children,
   'aria-describedby': describedBy,
+  ref,
   ...rest
 }: ListRowProps) {
   const moveHintId = useId();
+  const row = useRef<HTMLDivElement>(null);
+  useFocusHandover(row);
 
   const click = (event: MouseEvent<HTMLDivElement>) => {
     // A disabled icon button in the row has suppressed its own default, not the row's action.
@@ -97,6 +103,7 @@ export function ListRow({
     <div
       draggable={Boolean(onMove) && !disabled}
       {...rest}
+      ref={useMergedRef(row, ref)}
       role={role}
       tabIndex={tabbable ? 0 : -1}
       aria-selected={selected}

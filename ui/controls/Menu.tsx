@@ -8,6 +8,7 @@ import {
   useMemo,
   useRef,
 } from 'react';
+import { useFocusHandover } from '../focusHandover';
 import { anchoredPopupStyle, type PopupPlacement } from './anchoredPopup';
 import { classNames } from './classNames';
 import styles from './Menu.module.css';
@@ -55,6 +56,8 @@ export function Menu({
 }: MenuProps) {
   const menuId = useId();
   const wrapper = useRef<HTMLSpanElement>(null);
+  // The action may remove the very row that the menu belongs to.
+  useFocusHandover(wrapper);
   const chunks = useMemo(() => menuChunks(items), [items]);
   const actions = useMemo(
     () => items.filter(isMenuActionItem).map((item) => ({ ...item, label: item.label ?? '' })),

@@ -3,7 +3,7 @@ import { classNames } from './classNames';
 import { useFieldControl } from './fieldContext';
 import { useMergedRef } from './mergedRef';
 import styles from './NumberField.module.css';
-import { normaliseNumber, readLeadingNumber } from './numberEntry';
+import { normaliseNumber, numberAfterKey, readLeadingNumber } from './numberEntry';
 
 export interface NumberFieldProps
   extends Omit<ComponentProps<'input'>, 'value' | 'onChange' | 'min' | 'max' | 'step' | 'prefix'> {
@@ -16,11 +16,6 @@ export interface NumberFieldProps
   readonly prefix?: string;
   readonly suffix?: string;
   readonly invalid?: boolean;
-}
-
-function stepMultiplier(event: KeyboardEvent): number {
-  if (event.shiftKey) return 10;
-  return event.altKey ? 0.1 : 1;
 }
 
 /** A typed number: committed on leaving the box, stepped with the arrow keys. */
@@ -44,26 +39,22 @@ export function NumberField({
   const box = useRef<HTMLInputElement>(null);
   // Only while the box has the focus; otherwise it shows what the caller holds.
   const [draft, setDraft] = useState<string | null>(null);
+  const text = draft ?? String(value);
   const rules = { step, min, max };
 
   const commit = () => {
-    const typed = readLeadingNumber(draft ?? String(value));
+    const typed = readLeadingNumber(text);
     setDraft(null);
     if (typed !== undefined) onChange(normaliseNumber(typed, rules));
   };
 
-  const stepBy = (event: KeyboardEvent, direction: 1 | -1) => {
+  const handleKey = (event: KeyboardEvent<HTMLInputElement>) => {
+    if (event.key === 'Enter') event.currentTarget.blur();
+    const next = numberAfterKey(text, event, rules);
+    if (next === undefined) return;
     event.preventDefault();
-    const base = readLeadingNumber(draft ?? String(value)) ?? 0;
-    const next = normaliseNumber(base + step * stepMultiplier(event) * direction, rules);
     setDraft(String(next));
     onChange(next);
-  };
-
-  const handleKey = (event: KeyboardEvent<HTMLInputElement>) => {
-    if (event.key === 'ArrowUp') stepBy(event, 1);
-    else if (event.key === 'ArrowDown') stepBy(event, -1);
-    else if (event.key === 'Enter') event.currentTarget.blur();
   };
 
   const focusBox = (event: MouseEvent) => {
@@ -97,7 +88,7 @@ export function NumberField({
         aria-valuemax={max}
         aria-invalid={(invalid ?? field.invalid) || undefined}
         className={styles.box}
-        value={draft ?? String(value)}
+        value={text}
         onChange={(event) => setDraft(event.target.value)}
         onFocus={() => setDraft(String(value))}
         onBlur={commit}

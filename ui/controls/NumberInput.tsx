@@ -1,6 +1,5 @@
 import { type ComponentProps, type KeyboardEvent, useState } from 'react';
-import { readLeadingNumber } from './numberEntry';
-import { decimalsOf, roundToDecimals } from './snapToStep';
+import { numberAfterKey, readLeadingNumber } from './numberEntry';
 import { TextInput } from './TextInput';
 
 interface NumberInputProps
@@ -14,11 +13,11 @@ interface NumberInputProps
 
 /** The classic editor's bare number box, which reports while the author types. */
 export function NumberInput(props: NumberInputProps) {
-  const { value, onChange, step = 0.1, min = -Infinity, max = Infinity, ...rest } = props;
+  const { value, onChange, step = 0.1, min, max, ...rest } = props;
   // What was typed, while the box has the focus.
   const [draft, setDraft] = useState<string | null>(null);
   const text = draft ?? String(value);
-  const clamp = (number: number) => Math.min(Math.max(number, min), max);
+  const clamp = (number: number) => Math.min(Math.max(number, min ?? -Infinity), max ?? Infinity);
 
   const type = (typed: string) => {
     setDraft(typed);
@@ -34,12 +33,9 @@ export function NumberInput(props: NumberInputProps) {
 
   const handleKey = (event: KeyboardEvent<HTMLInputElement>) => {
     if (event.key === 'Enter') event.currentTarget.blur();
-    if (event.key !== 'ArrowUp' && event.key !== 'ArrowDown') return;
+    const next = numberAfterKey(text, event, { step, min, max });
+    if (next === undefined) return;
     event.preventDefault();
-    const multiplier = event.shiftKey ? 10 : event.altKey ? 0.1 : 1;
-    const change = step * multiplier * (event.key === 'ArrowUp' ? 1 : -1);
-    const decimals = Math.max(decimalsOf(step), 2);
-    const next = clamp(roundToDecimals((readLeadingNumber(text) ?? 0) + change, decimals));
     setDraft(String(next));
     onChange(next);
   };

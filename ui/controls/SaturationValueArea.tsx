@@ -1,5 +1,5 @@
 import type { KeyboardEvent, PointerEvent } from 'react';
-import { formatHexColour, type HsvColour, hsvToRgb } from '../../face/beauty/colour';
+import { clampUnit, formatHexColour, type HsvColour, hsvToRgb } from '../../face/beauty/colour';
 import styles from './SaturationValueArea.module.css';
 
 interface SaturationValueAreaProps {
@@ -16,7 +16,6 @@ const arrowSteps: Readonly<Record<string, readonly [s: number, v: number]>> = {
   ArrowDown: [0, -1],
 };
 
-const clampUnit = (value: number) => Math.min(Math.max(value, 0), 1);
 const percent = (fraction: number) => Math.round(fraction * 100);
 
 /** The square that sets saturation from left to right and brightness from bottom to top. */

@@ -107,7 +107,7 @@ export function Select({
           id={listId}
           role="listbox"
           tabIndex={0}
-          aria-labelledby={field.labelId}
+          aria-labelledby={rest['aria-labelledby'] ?? field.labelId}
           aria-label={rest['aria-label']}
           aria-activedescendant={options.length > 0 ? optionId(list.activeIndex) : undefined}
           className={styles.list}

@@ -1,13 +1,15 @@
-/** Two chevrons that point both ways across the bar; drawn to fit its five pixels. */
+/**
+ * Two chevrons that point both ways across the bar. They stand one behind the other along it: side by
+ * side, its five pixels would make them a ring.
+ */
 export function SplitterGripIcon({ axis }: { readonly axis: 'x' | 'y' }) {
   return (
     <svg
-      width={axis === 'x' ? 5 : 9}
-      height={axis === 'x' ? 9 : 5}
-      viewBox={axis === 'x' ? '0 0 5 9' : '0 0 9 5'}
+      width={axis === 'x' ? 5 : 15}
+      height={axis === 'x' ? 15 : 5}
+      viewBox={axis === 'x' ? '0 0 5 15' : '0 0 15 5'}
       fill="none"
       stroke="currentColor"
-      strokeWidth="0.9"
       strokeLinecap="round"
       strokeLinejoin="round"
       aria-hidden="true"
@@ -15,8 +17,8 @@ export function SplitterGripIcon({ axis }: { readonly axis: 'x' | 'y' }) {
       <path
         d={
           axis === 'x'
-            ? 'M1.7 2.3.6 4.5l1.1 2.2M3.3 2.3l1.1 2.2-1.1 2.2'
-            : 'M2.3 1.7 4.5.6l2.2 1.1M2.3 3.3l2.2 1.1 2.2-1.1'
+            ? 'M3.4 1.5 1.4 4l2 2.5M1.6 8.5l2 2.5-2 2.5'
+            : 'M1.5 3.4 4 1.4l2.5 2M8.5 1.6l2.5 2 2.5-2'
         }
       />
     </svg>

@@ -41,6 +41,10 @@ export function Tooltip({ text, side = 'top', children }: TooltipProps) {
   const anchor = useAnchorRect(wrapper, showing);
   const show = () => setShowing(true);
   const hide = () => setShowing(false);
+  const showOnHover = () => {
+    // An open menu lies inside the wrapper, too, and would be covered.
+    if (!wrapper.current?.querySelector('[aria-haspopup][aria-expanded="true"]')) show();
+  };
   useEscapeDismissal('tooltip', showing, hide);
 
   return (
@@ -48,7 +52,7 @@ export function Tooltip({ text, side = 'top', children }: TooltipProps) {
     <span
       ref={wrapper}
       className={styles.wrapper}
-      onPointerEnter={show}
+      onPointerEnter={showOnHover}
       onPointerLeave={hide}
       onFocus={show}
       onBlur={hide}

@@ -41,6 +41,9 @@ test('a control slider snaps its drag, but not what is typed', async () => {
   await userEvent.keyboard('{Enter}');
   expect(report).toHaveBeenLastCalledWith(0.55);
   await expect.element(box).toHaveValue('0.6');
+  await userEvent.fill(box, '0.58');
+  await userEvent.keyboard('{Enter}');
+  await expect.element(box).toHaveValue('0.6');
   await userEvent.fill(box, 'none');
   await userEvent.keyboard('{Enter}');
   await expect.element(box).toHaveValue('0.6');
@@ -65,5 +68,5 @@ test('stepping a number input stays within bounds finer than its step', async ()
   mount(<Speed kind={NumberInput} initial={0.3} min={0.125} max={0.375} />);
   await box.click();
   await userEvent.keyboard('{ArrowUp}{ArrowDown}{ArrowDown}{ArrowDown}');
-  expect(reported()).toEqual([0.375, 0.28, 0.18, 0.125]);
+  expect(reported()).toEqual([0.375, 0.275, 0.175, 0.125]);
 });

@@ -6,6 +6,7 @@ import { DialogCard } from '../modal/DialogCard';
 import { ModalOverlay } from '../modal/ModalOverlay';
 import { mount } from '../testing/mount';
 import { Button } from './Button';
+import { ListRow } from './ListRow';
 import { Menu } from './Menu';
 import { Select } from './Select';
 import { Tooltip } from './Tooltip';
@@ -117,6 +118,58 @@ test('a menu closes before its action runs, and its trigger can refuse to open i
 
   await userEvent.click(page.getByRole('button', { name: 'Veto' }));
   expect(page.getByRole('menu').query()).toBeNull();
+});
+
+test('a tooltip keeps away from the open menu of its anchor', async () => {
+  mount(
+    <Tooltip text="More for this layer" side="bottom">
+      <Menu label="Layer" items={[{ value: 'a', label: 'Rename' }]} onSelect={() => {}}>
+        <Button>More</Button>
+      </Menu>
+    </Tooltip>,
+  );
+  await userEvent.click(page.getByRole('button', { name: 'More' }));
+  await userEvent.unhover(page.getByRole('button', { name: 'More' }));
+  await userEvent.hover(page.getByRole('menuitem'));
+  await expect.element(page.getByRole('tooltip')).not.toHaveAttribute('popover');
+  await press('{Escape}');
+  expect(page.getByRole('menu').query()).toBeNull();
+});
+
+function Layers() {
+  const [names, setNames] = useState(['Hat', 'Scarf', 'Glasses']);
+  return names.map((name) => (
+    <ListRow
+      key={name}
+      label={name}
+      trailing={
+        <Menu
+          label={name}
+          items={[{ value: 'delete', label: 'Delete' }]}
+          onSelect={() => setNames(names.filter((other) => other !== name))}
+        >
+          <Button>{`More for ${name}`}</Button>
+        </Menu>
+      }
+    />
+  ));
+}
+
+test('a row that is removed from its own menu leaves the focus to its neighbour', async () => {
+  mount(<Layers />);
+  for (const [name, neighbour] of [
+    ['Scarf', 'Glasses'],
+    ['Glasses', 'Hat'],
+  ]) {
+    page
+      .getByRole('button', { name: `More for ${name}` })
+      .element()
+      .focus();
+    await press('{Enter}');
+    await expect.element(page.getByRole('menu')).toHaveFocus();
+    await press('{Enter}');
+    await expect.element(page.getByRole('button', { name: `More for ${neighbour}` })).toHaveFocus();
+  }
 });
 
 test('in a dialog, a list lies above it and Tab stays inside; Escape hides a tooltip first', async () => {

@@ -3,6 +3,7 @@ import { classNames } from '../controls/classNames';
 import { IconButton } from '../controls/IconButton';
 import styles from './DialogCard.module.css';
 import { UpdateCloseIcon } from './dialogIcons';
+import frame from './frame.module.css';
 
 interface DialogCardProps {
   /** In px. */
@@ -27,19 +28,19 @@ export function DialogCard(props: DialogCardProps) {
   return (
     <div className={classNames(styles.card, scrollBody && styles.scrolling)} style={{ width }}>
       <header className={styles.header}>
-        <div className={styles.heading}>
+        <div className={frame.heading}>
           {eyebrow && <div className={styles.eyebrow}>{eyebrow}</div>}
           <h2 id={titleId} className={styles.title}>
             {title}
           </h2>
           {subtitle && <p className={styles.subtitle}>{subtitle}</p>}
         </div>
-        <IconButton label={closeLabel} onClick={onClose} className={styles.close}>
+        <IconButton label={closeLabel} onClick={onClose} className={frame.close}>
           <UpdateCloseIcon />
         </IconButton>
       </header>
       <div className={styles.body}>{children}</div>
-      {footer && <footer className={styles.footer}>{footer}</footer>}
+      {footer && <footer className={frame.footer}>{footer}</footer>}
     </div>
   );
 }

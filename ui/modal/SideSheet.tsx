@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react';
 import { IconButton } from '../controls/IconButton';
 import { UpdateCloseIcon } from './dialogIcons';
+import frame from './frame.module.css';
 import styles from './SideSheet.module.css';
 
 interface SideSheetProps {
@@ -18,20 +19,20 @@ interface SideSheetProps {
 export function SideSheet(props: SideSheetProps) {
   const { width = 520, title, titleId, subtitle, onClose, children, footer } = props;
   return (
-    <div className={styles.sheet} style={{ width }}>
+    <div className={frame.frame} style={{ width }}>
       <header className={styles.header}>
-        <div className={styles.heading}>
+        <div className={frame.heading}>
           <h2 id={titleId} className={styles.title}>
             {title}
           </h2>
           {subtitle && <p className={styles.subtitle}>{subtitle}</p>}
         </div>
-        <IconButton label="Close" onClick={onClose} className={styles.close}>
+        <IconButton label="Close" onClick={onClose} className={frame.close}>
           <UpdateCloseIcon />
         </IconButton>
       </header>
       <div className={styles.body}>{children}</div>
-      {footer && <footer className={styles.footer}>{footer}</footer>}
+      {footer && <footer className={frame.footer}>{footer}</footer>}
     </div>
   );
 }

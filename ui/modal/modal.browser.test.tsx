@@ -3,6 +3,7 @@ import { expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { Tooltip } from '../controls/Tooltip';
 import { mount } from '../testing/mount';
+import { ContextRow } from './ContextRow';
 import { DialogCard } from './DialogCard';
 import { ModalOverlay } from './ModalOverlay';
 
@@ -135,4 +136,16 @@ test('a card that scrolls stays within the window, with its footer in view', asy
   const card = page.getByRole('dialog').element().firstElementChild!;
   expect(card.getBoundingClientRect().height).toBeLessThanOrEqual(window.innerHeight * 0.88 + 1);
   await expect.element(page.getByText('Foot')).toBeInViewport({ ratio: 0.9 });
+});
+
+test('the two texts of a locked row go below each other where it is narrow', () => {
+  const host = mount(
+    <div style={{ width: 280 }}>
+      <ContextRow dot="red" locked>
+        Runs on the face mask
+      </ContextRow>
+    </div>,
+  );
+  const [, text, lock] = [...host.querySelectorAll('span')].map((e) => e.getBoundingClientRect());
+  expect(lock!.top).toBeGreaterThanOrEqual(text!.bottom);
 });

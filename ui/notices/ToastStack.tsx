@@ -1,4 +1,6 @@
 import { X } from 'lucide-react';
+import { useRef } from 'react';
+import { useFocusHandover } from '../focusHandover';
 import { icon } from '../icons/icon';
 import styles from './ToastStack.module.css';
 import type { Toast } from './toastRecord';
@@ -28,9 +30,12 @@ export function ToastStack() {
 function ToastCard({ toast }: { readonly toast: Toast }) {
   const { id, severity, title, detail, count } = toast;
   const dismiss = useToastStore((store) => store.dismiss);
+  const card = useRef<HTMLDivElement>(null);
+  useFocusHandover(card);
   const { Icon, iconColour, frameColour, label } = toastSeverityStyles[severity];
   return (
     <div
+      ref={card}
       role={severity === 'error' ? 'alert' : 'status'}
       className={styles.card}
       style={{ borderColor: frameColour }}

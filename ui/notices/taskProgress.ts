@@ -1,4 +1,5 @@
 import { create } from 'zustand';
+import { nextPaint } from '../nextPaint';
 
 /** Where the page's one long task stands. */
 export interface ProgressStage {
@@ -34,25 +35,4 @@ export function beginProgressTask(title: string): ProgressTask {
     },
     done: () => set(null),
   };
-}
-
-/** A window that is covered or hidden draws no frames; the task must go on all the same. */
-const longestWaitForPaint = 100;
-
-function nextPaint(): Promise<void> {
-  return new Promise((resolve) => {
-    if (typeof requestAnimationFrame === 'undefined') {
-      setTimeout(resolve);
-      return;
-    }
-    // An animation frame runs just before its paint, so a task queued from it runs after.
-    const frame = requestAnimationFrame(() => {
-      clearTimeout(hidden);
-      setTimeout(resolve);
-    });
-    const hidden = setTimeout(() => {
-      cancelAnimationFrame(frame);
-      resolve();
-    }, longestWaitForPaint);
-  });
 }
