@@ -9,6 +9,7 @@ import { launchStudio, type Studio, waitUntil } from './launch';
 import { signUp } from './signUp';
 
 const folder = mkdtempSync(join(tmpdir(), 'kelvra-e2e-preview-'));
+const fakeCamera = ['--use-fake-device-for-media-stream', '--use-fake-ui-for-media-stream'];
 let service: ConsoleService;
 let studio: Studio | undefined;
 
@@ -24,7 +25,7 @@ afterAll(async () => {
 async function openFilter(email: string, env: Readonly<Record<string, string>> = {}) {
   studio = await launchStudio({
     env: { KELVRA_CONSOLE_API: service.address, ...env },
-    switches: ['--use-fake-device-for-media-stream', '--use-fake-ui-for-media-stream'],
+    switches: fakeCamera,
   });
   const { page } = studio;
   await signUp(page, email);

@@ -1,7 +1,6 @@
 import { build } from 'esbuild';
 import { launchStudio } from '../e2e/launch';
 import { measure } from '../scripts/benchHarness';
-import { buildConstants } from '../scripts/settings.mjs';
 
 const textureBytes = 20 * 1024 * 1024;
 
@@ -11,7 +10,7 @@ const { outputFiles } = await build({
   write: false,
   format: 'iife',
   globalName: 'preview',
-  define: buildConstants(),
+  define: { __KELVRA_PACKAGE_KEY__: JSON.stringify(__KELVRA_PACKAGE_KEY__) },
 });
 const studio = await launchStudio();
 const ask = async (call: string) => Number(await studio.page.evaluate(`preview.${call}`));

@@ -62,6 +62,9 @@ export function clearRecoverySnapshot(): Promise<void> {
 
 let lastJob: Promise<unknown> = Promise.resolve();
 
+/** Settles once all that was asked for so far is on disk. */
+export const recoverySettled = (): Promise<unknown> => lastJob;
+
 /**
  * One job at a time: a snapshot still being written when its project is saved must not appear after
  * the save has cleared it. A failed job gives the fallback.

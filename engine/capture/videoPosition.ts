@@ -30,13 +30,14 @@ async function moveTo(video: HTMLVideoElement, seconds: number): Promise<void> {
   const target = Math.max(0, seconds);
   if (Math.abs(video.currentTime - target) <= toleranceSeconds) return;
   await new Promise<void>((resolve) => {
-    // A file that went away never arrives; the frame wait that follows reports it.
-    const limit = setTimeout(resolve, seekLimitMs);
-    const arrive = () => {
+    const limit = setTimeout(arrive, seekLimitMs);
+    function arrive() {
       clearTimeout(limit);
       resolve();
-    };
-    video.addEventListener('seeked', arrive, { once: true });
+    }
+    // A video that is closed meanwhile never arrives; the frame wait that follows reports it.
+    for (const event of ['seeked', 'emptied'])
+      video.addEventListener(event, arrive, { once: true });
     video.currentTime = target;
   });
 }

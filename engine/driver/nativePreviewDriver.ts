@@ -5,6 +5,7 @@ import type {
   GameEvent,
   KelvraNative,
 } from '../../bridge/engine/kelvraNative';
+import { pageBreaks } from '../../document/package/zip/pageBreaks';
 import type { BeautyState } from '../../face/beauty/beautyState';
 import { nativeBeautyOps } from '../../face/beauty/nativeBeautyOps';
 import type { FrameSize } from '../registry';
@@ -88,8 +89,12 @@ export class NativePreviewDriver {
   async loadFilter(packageBytes: Uint8Array, beforeChain?: () => Promise<void>): Promise<void> {
     const { bridge, width, height } = this;
     const start = performance.now();
+    // The engine may keep them. Copying and loading a large filter are one long wait too many.
+    const pageBreak = pageBreaks();
     const ownBytes = packageBytes.slice();
     const copied = performance.now();
+    await pageBreak();
+    const loadStart = performance.now();
     const load = await bridge.loadPackage(ownBytes);
     if (!load.ok) throw new Error(load.error || 'loadPackage failed');
     const loaded = performance.now();
@@ -106,7 +111,7 @@ export class NativePreviewDriver {
       width,
       height,
       copyMs: threeDecimals(copied - start),
-      loadPackageMs: threeDecimals(loaded - copied),
+      loadPackageMs: threeDecimals(loaded - loadStart),
       buildChainMs: threeDecimals(end - buildStart),
       totalMs: threeDecimals(end - start),
     });

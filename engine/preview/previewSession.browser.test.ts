@@ -220,7 +220,15 @@ test('the engine gets the models of the last choice, and the hair model of a por
     portraitHair,
   ]);
 
+  vi.spyOn(console, 'warn').mockReturnValue();
+  vi.mocked(window.fetch).mockRejectedValueOnce(new Error('gone'));
   source().setModelSet('current');
+  source().setModelSet('tovrik-new');
+  source().setModelSet('current');
+  await eventually(models).toContain('face_locate');
+  await eventually(models).toContain(portraitHair);
+  expect(session.view.getState().error).toBe('');
+
   source().setMeshQuality('full');
   registry().stop?.();
   queueMicrotask(() => registry().start?.());

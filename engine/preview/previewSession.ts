@@ -5,6 +5,7 @@ import { messageOf } from '../../bridge/engine/results';
 import { useProjectStore } from '../../document/store/projectStore';
 import { applyBeautyEnabledFlag } from '../../face/beauty/beautySettings';
 import type { BeautyState } from '../../face/beauty/beautyState';
+import { nextPaint } from '../../ui/nextPaint';
 import { capturePreview } from '../capture/capturePreview';
 import { engineModelNames, fetchEngineModel, resolveModelName } from '../driver/engineModels';
 import {
@@ -22,7 +23,6 @@ import { initialPreviewView, type PreviewView } from './previewView';
 import { type FrameClass, renderSizeFor } from './renderSizeFor';
 import { serialQueue } from './serialQueue';
 import { unlessAborted } from './unlessAborted';
-import { waitForPaint } from './waitForPaint';
 
 export type BuildPackage = () => Promise<Uint8Array>;
 
@@ -294,7 +294,7 @@ export class PreviewSession {
     // Seen before the work goes on, because the engine's calls hold the page up.
     const showStage = (label: string, fraction: number) => {
       this.show({ rebuild: { label, fraction } });
-      return waitForPaint();
+      return nextPaint();
     };
     const start = performance.now();
     await showStage('Packaging filter', 0.1);
@@ -348,17 +348,19 @@ export class PreviewSession {
 
   private followModelSet(): void {
     const { run } = this;
-    if (!run) return;
+    // An engine that tracks no faces gets the new set with the next start.
+    if (!run || !(this.driver?.ready || this.view.getState().phase === 'starting')) return;
     const { modelSet } = usePreviewSource.getState();
     this.onEngine(run, async () => {
       const { driver } = this;
-      if (!driver?.ready || !run.input) return;
+      if (!driver || !run.input) return;
       const missing = await this.loadChosenModels(driver);
       if (run.signal.aborted) return;
       await matchHairModel(driver, run.input);
-      if (missing.length > 0 && usePreviewSource.getState().modelSet === modelSet) {
-        this.show({ error: `Model set “${modelSet}”: ${missing.join(', ')} failed to load.` });
-      }
+      // A later choice has its own outcome to tell.
+      if (usePreviewSource.getState().modelSet !== modelSet) return;
+      const names = missing.join(', ');
+      this.show({ error: names && `Model set “${modelSet}”: ${names} failed to load.` });
     }).catch((error) => {
       if (!run.signal.aborted) this.show({ error: `Model set swap failed: ${messageOf(error)}` });
     });

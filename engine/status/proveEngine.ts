@@ -26,34 +26,30 @@ export async function proveEngine(
   report: Report,
 ): Promise<void> {
   try {
-    const driver = await startEngine(report);
-    if (!driver || signal.aborted) return;
+    const driver = await startEngine(canvas, report);
+    if (signal.aborted) return;
     signal.addEventListener('abort', () => void driver.stop());
     await bringUp(driver, video, signal, report);
   } catch (error) {
     if (!signal.aborted) report({ error: messageOf(error) });
   }
+}
 
-  async function startEngine(tell: Report) {
-    const bridge = getNativeBridge();
-    if (!bridge) {
-      tell({
-        error: 'kelvraNative is missing: this page is not running inside the desktop program.',
-      });
-      return undefined;
-    }
-    tell({ status: 'checking native engine…' });
-    const { available, reason } = await bridge.available();
-    if (!available) {
-      tell({ error: `native engine unavailable: ${reason || 'unknown'}` });
-      return undefined;
-    }
-    const driver = new NativePreviewDriver(bridge, canvas);
-    tell({ status: 'initializing engine…' });
-    await driver.init();
-    tell({ glRenderer: driver.glRenderer });
-    return driver;
+async function startEngine(canvas: HTMLCanvasElement, report: Report) {
+  const bridge = getNativeBridge();
+  if (!bridge) {
+    throw new Error(
+      'kelvraNative is missing: this page is not running inside the desktop program.',
+    );
   }
+  report({ status: 'checking native engine…' });
+  const { available, reason } = await bridge.available();
+  if (!available) throw new Error(`native engine unavailable: ${reason || 'unknown'}`);
+  const driver = new NativePreviewDriver(bridge, canvas);
+  report({ status: 'initializing engine…' });
+  await driver.init();
+  report({ glRenderer: driver.glRenderer });
+  return driver;
 }
 
 async function bringUp(

@@ -22,8 +22,11 @@ export async function startLargeFilter(byteCount: number): Promise<void> {
   session.open();
   usePreviewSource.getState().chooseBundled('sample-image');
   usePreviewSource.getState().setPlaying(true);
-  await new Promise<void>((resolve) => {
-    session.view.subscribe(({ phase }) => phase === 'running' && resolve());
+  await new Promise<void>((resolve, reject) => {
+    session.view.subscribe(({ phase, error }) => {
+      if (phase === 'running') resolve();
+      if (phase === 'error') reject(new Error(error));
+    });
   });
   await useEnginePreview.getState().reload?.();
 }

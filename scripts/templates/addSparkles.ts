@@ -28,6 +28,7 @@ export function addSparkles({ picture, landmarks }: Portrait, time: number): Off
   if (!gl.getProgramParameter(program, gl.LINK_STATUS)) {
     throw new Error(gl.getProgramInfoLog(program) ?? 'no log');
   }
+  // biome-ignore lint/correctness/useHookAtTopLevel: a WebGL call, not a React hook
   gl.useProgram(program);
 
   const xs = landmarks.map(([x]) => x);

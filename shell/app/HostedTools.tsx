@@ -2,6 +2,7 @@ import { useEffect, useMemo, useState } from 'react';
 import { useProjectStore } from '../../document/store/projectStore';
 import { installDefaultMaskContractProbe } from '../../shader/contract/maskContractSupport';
 import { ModalOverlay } from '../../ui/modal/ModalOverlay';
+import { openingOf } from '../session/openProject';
 import { isAnyEditorUnsaved } from '../session/sessionParts';
 import { useShellUi } from '../store/shellUi';
 import type { ShaderWizardRequest } from './appParts';
@@ -18,10 +19,13 @@ type OpenTool =
 
 /** The tools that other parts of the editor open. One of them at most covers the window. */
 export function HostedTools() {
-  const [tool, setTool] = useState<OpenTool | null>(null);
-  const close = () => setTool(null);
+  // A tool works on the project that it was opened in, and ends with it.
+  const opening = useProjectStore(({ project }) => openingOf(project));
+  const [latest, setLatest] = useState<{ tool: OpenTool; opening: string | null } | null>(null);
+  const tool = latest?.opening === opening ? latest.tool : null;
+  const close = () => setLatest(null);
   const leave = () => mayLeaveEditor() && close();
-  const show = (next: OpenTool) => mayLeaveEditor() && setTool(next);
+  const show = (next: OpenTool) => mayLeaveEditor() && setLatest({ tool: next, opening });
 
   const shaderRequests = useAppPart('ShaderRequests')?.useShaderEditorRequests;
   const scriptRequests = useAppPart('ScriptRequests')?.useScriptEditorRequest;

@@ -3,6 +3,7 @@ import { useAccountStore } from '../../account/accountStore';
 import type { UpdateRecord } from '../../bridge/hostRecords';
 import { useProjectStore } from '../../document/store/projectStore';
 import { useEnginePreview } from '../../engine/registry';
+import { modalStack } from '../../ui/modal/modalStack';
 import { ProgressOverlay } from '../../ui/notices/ProgressOverlay';
 import { ToastStack } from '../../ui/notices/ToastStack';
 import { BrowserPreviewHelp } from '../dialogs/BrowserPreviewHelp';
@@ -46,6 +47,11 @@ const StudioShell = lazy(async () => ({
 
 const openAddLayer = () => useShellUi.getState().setAddLayerOpen(true);
 
+/** A dialog, such as a running export, relies on the project behind it. */
+const unlessModal = (command: () => unknown) => () => {
+  if (modalStack.length === 0) command();
+};
+
 async function importFiles(files: File[]): Promise<void> {
   await (await loadAppPart('DropImport'))?.importDroppedFiles(files);
 }
@@ -81,9 +87,9 @@ export function StudioApp() {
       () => ({
         onSave: () => save(),
         onSaveAs: () => save(true),
-        onExport: () => setExportOpen(true),
-        onOpen: openProjectFromDisk,
-        onNew: () => setNewFilterStart('blank'),
+        onExport: unlessModal(() => useProjectStore.getState().project && setExportOpen(true)),
+        onOpen: unlessModal(openProjectFromDisk),
+        onNew: unlessModal(() => setNewFilterStart('blank')),
       }),
       [],
     ),

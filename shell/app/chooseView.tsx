@@ -1,6 +1,7 @@
 import { type ComponentType, lazy, type ReactNode } from 'react';
 import { SignInGate } from '../../account/SignInGate';
-import { lazyPanelLoader } from '../store/lazyPanels';
+import { hasLazyPanel, lazyPanelLoader } from '../store/lazyPanels';
+import { MissingView } from './MissingView';
 import { StudioApp } from './StudioApp';
 
 /** Views of their own windows, each loaded only there. */
@@ -10,7 +11,8 @@ const TryOnAligner = viewOf<{ initialTarget: 'foot' | 'wrist' }>('TryOnAligner')
 const ShoeAlignTool = viewOf('ShoeAlignTool');
 const ClassicEditor = viewOf('ClassicEditor');
 
-function viewOf<Props>(name: string) {
+function viewOf<Props>(name: string): ComponentType<Props> {
+  if (!hasLazyPanel(name)) return MissingView;
   return lazy(async () => ({
     default: (await lazyPanelLoader(name)()) as ComponentType<Props>,
   }));

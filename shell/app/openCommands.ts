@@ -4,8 +4,9 @@ import type { TemplateEntry } from '../../import/templates/templateCatalogue';
 import { toast } from '../../ui/notices/toast';
 import { markChecklistStep } from '../recents/firstFilterChecklist';
 import { messageOf } from '../session/messageOf';
-import { EmptyProjectFile, openProjectFile, projectFileFilter } from '../session/openProjectFile';
+import { EmptyProjectFile, openProjectFile } from '../session/openProjectFile';
 import { askToDiscard, replaceProject, startProject } from '../session/replaceProject';
+import { projectFileFilter } from '../session/saveProject';
 import { seedStartingPoint } from './seedStartingPoint';
 
 export async function openProjectFromPath(path: string): Promise<void> {

@@ -11,6 +11,7 @@ export function usePreviewRefresh(): void {
   useEffect(() => {
     let timer: ReturnType<typeof setTimeout> | undefined;
     let failureNotice: number | undefined;
+    let latestRun = 0;
 
     const clearNotice = () => {
       if (failureNotice !== undefined) toast.dismiss(failureNotice);
@@ -19,11 +20,14 @@ export function usePreviewRefresh(): void {
     const refresh = async () => {
       const { reload, markRun } = useEnginePreview.getState();
       if (!reload) return;
+      latestRun += 1;
+      const run = latestRun;
       try {
         await reload();
         markRun();
-        clearNotice();
+        if (run === latestRun) clearNotice();
       } catch (error) {
+        if (run !== latestRun) return;
         clearNotice();
         failureNotice = toast.error('Preview could not refresh', messageOf(error));
       }

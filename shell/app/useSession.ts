@@ -1,4 +1,8 @@
 import { useEffect } from 'react';
+import {
+  clearRecoverySnapshot,
+  recoverySettled,
+} from '../../document/projectFile/recoverySnapshot';
 import { hostBridge } from '../../document/projectFile/userDataFolder';
 import { useProjectStore } from '../../document/store/projectStore';
 import { startAutosave } from '../session/autosave';
@@ -13,35 +17,41 @@ export function useSession(): void {
     // The project outlives a sign-out, its file does not: the next author may be another one.
     setCurrentPath(null);
     let isShown = true;
-    offerRecovery(() => isShown).catch(reportOpenFailure);
-    const stopAutosave = startAutosave();
-    const stopGuard = installCloseGuard();
+    let stopAutosave = () => {};
+    guardClose();
+    offerRecovery(() => isShown)
+      .catch(reportOpenFailure)
+      .then(() => {
+        // Earlier, it could replace or clear the very copy that is on offer.
+        if (isShown) stopAutosave = startAutosave();
+      });
     return () => {
       isShown = false;
       stopAutosave();
-      stopGuard();
     };
   }, []);
 }
 
-function installCloseGuard(): () => void {
+let isGuarded = false;
+
+/** Once for all: the project outlives the app root, and a window can be closed while signed out. */
+function guardClose(): void {
   const host = hostBridge();
-  if (!host) return () => {};
+  if (!host || isGuarded) return;
+  isGuarded = true;
   const store = useProjectStore;
-  const removeGuard = host.onCloseRequest(async (action) => {
-    if (action === 'query') {
-      const { isDirty, project } = store.getState();
-      return { dirty: isDirty, name: project?.name };
-    }
+  host.onCloseRequest(async (action) => {
     // Edited while it was written, the project is not safe to close yet.
-    return { saved: (await save()) && !store.getState().isDirty };
+    const isSaved = action === 'save' && (await save()) && !store.getState().isDirty;
+    if (isSaved) clearRecoverySnapshot();
+    // The page may end with the answer: a copy not yet cleared would be offered as unsaved work.
+    await recoverySettled();
+    if (action === 'save') return { saved: isSaved };
+    const { isDirty, project } = store.getState();
+    return { dirty: isDirty, name: project?.name };
   });
   host.notifyDirty(store.getState().isDirty);
-  const stopMirror = store.subscribe(({ isDirty }, before) => {
+  store.subscribe(({ isDirty }, before) => {
     if (isDirty !== before.isDirty) host.notifyDirty(isDirty);
   });
-  return () => {
-    removeGuard();
-    stopMirror();
-  };
 }

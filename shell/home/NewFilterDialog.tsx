@@ -118,18 +118,19 @@ export function NewFilterDialog(props: NewFilterDialogProps) {
               value={startFrom}
               onChange={(value) => setStartFrom(value as StartFrom)}
             />
+            {/* Beside the choice: another line would move it away from under the pointer. */}
+            {startFrom === 'template' && (
+              <QuickTemplates
+                templates={templates}
+                chosen={template}
+                onChoose={setTemplate}
+                onShowAll={() => {
+                  useHomeScreen.getState().setSection('templates');
+                  onCancel();
+                }}
+              />
+            )}
           </Field>
-          {startFrom === 'template' && (
-            <QuickTemplates
-              templates={templates}
-              chosen={template}
-              onChoose={setTemplate}
-              onShowAll={() => {
-                useHomeScreen.getState().setSection('templates');
-                onCancel();
-              }}
-            />
-          )}
         </div>
       </DialogCard>
     </ModalOverlay>

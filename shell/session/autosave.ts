@@ -19,9 +19,9 @@ export function startAutosave(onFailure?: (failures: number) => void): () => voi
   let failures = 0;
   let isBusy = false;
 
-  const tick = async () => {
+  const keepLatest = async () => {
     const mark = markWork();
-    if (isBusy || isSameWork(mark, lastSaved)) return;
+    if (isSameWork(mark, lastSaved)) return;
     isBusy = true;
     const isKept = await keepCopy();
     isBusy = false;
@@ -31,6 +31,7 @@ export function startAutosave(onFailure?: (failures: number) => void): () => voi
     if (!isKept) onFailure?.(failures);
   };
 
+  const tick = () => isBusy || keepLatest();
   let timer = setInterval(tick, autosaveIntervalMs);
   const stopPath = useSessionStore.subscribe(({ currentPath }, before) => {
     if (currentPath === before.currentPath) return;
@@ -46,7 +47,7 @@ export function startAutosave(onFailure?: (failures: number) => void): () => voi
     stopPath();
     stopDirty();
     // Nothing else looks after the work from here on, and its author may not come back.
-    tick();
+    void keepLatest();
   };
 }
 
@@ -61,7 +62,7 @@ async function keepCopy(): Promise<boolean | undefined> {
     if (!useProjectStore.getState().isDirty || opening !== currentOpening()) return undefined;
     return await writeRecoverySnapshot(contents, currentPath());
   } catch {
-    return false;
+    return opening === currentOpening() ? false : undefined;
   }
 }
 

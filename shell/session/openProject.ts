@@ -18,6 +18,9 @@ export function openingOf(project: ProjectRecord | null): string | null {
   return project && `${project.id} ${project.created}`;
 }
 
+/** Ends work on a project that was replaced under way. */
+export const otherProjectOpen = 'Another project is open by now.';
+
 export const currentOpening = () => openingOf(useProjectStore.getState().project);
 
 // Whoever replaces the project, it must never inherit the file of the one before.

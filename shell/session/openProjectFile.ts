@@ -2,8 +2,7 @@ import { readProjectFile } from '../../document/projectFile/projectFile';
 import { hostBridge } from '../../document/projectFile/userDataFolder';
 import { currentPath } from './openProject';
 import { askToDiscard, type Consent, consentTo, replaceProject } from './replaceProject';
-
-export const projectFileFilter = { name: 'Kelvra Project', extensions: ['kelvraproj'] } as const;
+import { saveUnderWay } from './saveProject';
 
 /** A project file without a byte in it. */
 export class EmptyProjectFile extends Error {}
@@ -14,6 +13,7 @@ export async function openProjectFile(path: string, consent?: Consent): Promise<
   const host = hostBridge();
   if (!agreed || !host) return false;
   return replaceProject(agreed, async () => {
+    await saveUnderWay();
     const bytes = await host.readFile(path);
     if (!bytes?.length) throw new EmptyProjectFile(path);
     return { ...(await readProjectFile(bytes)), path };

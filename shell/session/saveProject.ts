@@ -6,9 +6,10 @@ import { useProjectStore } from '../../document/store/projectStore';
 import { beginProgressTask, type ProgressTask } from '../../ui/notices/taskProgress';
 import { addRecentProject } from '../recents/recentProjects';
 import { messageOf } from './messageOf';
-import { currentOpening, currentPath, setCurrentPath } from './openProject';
-import { projectFileFilter } from './openProjectFile';
+import { currentOpening, currentPath, otherProjectOpen, setCurrentPath } from './openProject';
 import { contentsToSave, isSameWork, markWork } from './sessionParts';
+
+export const projectFileFilter = { name: 'Kelvra Project', extensions: ['kelvraproj'] } as const;
 
 export type SaveOutcome =
   | { readonly status: 'saved'; readonly path: string }
@@ -22,28 +23,34 @@ export interface SaveOptions {
   readonly asNewFile?: boolean;
 }
 
-let running: Promise<SaveOutcome> | null = null;
+let running: { readonly opening: string | null; readonly save: Promise<SaveOutcome> } | null = null;
 
 /** Writes the open project to its file. Saves run one after another. */
 export async function saveProject({ asNewFile = false }: SaveOptions = {}): Promise<SaveOutcome> {
+  const opening = currentOpening();
   while (running) {
-    const opening = currentOpening();
-    const outcome = await running;
-    // The running save has done what this one was asked for.
+    const earlier = running;
+    const outcome = await earlier.save;
+    if (opening !== currentOpening()) return { status: 'failed', error: otherProjectOpen };
+    // The earlier save has done what this one was asked for.
     const isAnswered = outcome.status !== 'saved' || !useProjectStore.getState().isDirty;
-    if (!asNewFile && isAnswered && opening === currentOpening()) return outcome;
+    if (!asNewFile && isAnswered && opening === earlier.opening) return outcome;
   }
   const host = hostBridge();
   if (!host || !useProjectStore.getState().project) return { status: 'unavailable' };
   const task = beginProgressTask('Saving project');
-  running = save(host, task, asNewFile)
+  const outcome = save(host, task, asNewFile)
     .catch((error: unknown) => ({ status: 'failed', error: messageOf(error) }) as const)
     .finally(() => {
       running = null;
       task.done();
     });
-  return running;
+  running = { opening, save: outcome };
+  return outcome;
 }
+
+/** A file that is read before this would be the one from before the save. */
+export const saveUnderWay = (): Promise<unknown> => Promise.resolve(running?.save);
 
 async function save(host: HostApi, task: ProgressTask, asNewFile: boolean): Promise<SaveOutcome> {
   const opening = currentOpening();
@@ -52,7 +59,7 @@ async function save(host: HostApi, task: ProgressTask, asNewFile: boolean): Prom
   const path = isChosen ? await choosePath(host) : oldPath;
   if (!path) return { status: 'cancelled' };
   const { project, renameProject } = useProjectStore.getState();
-  if (!project || currentOpening() !== opening) throw new Error('Another project is open by now.');
+  if (!project || currentOpening() !== opening) throw new Error(otherProjectOpen);
   const name = (isChosen && nameOfFile(path)) || project.name;
   if (isChosen) renameProject(name);
 

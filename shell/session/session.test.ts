@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { readProjectFile, writeProjectFile } from '../../document/projectFile/projectFile';
 import { readRecoverySnapshot } from '../../document/projectFile/recoverySnapshot';
+import type { ProjectAsset, SpringBoneConfig } from '../../document/projectRecord';
 import { useProjectStore } from '../../document/store/projectStore';
 import { autosaveIntervalMs, startAutosave } from './autosave';
 import { currentPath, setCurrentPath } from './openProject';
@@ -44,9 +45,18 @@ function hold(path: string): () => void {
   };
 }
 
-async function putFile(path: string, name: string) {
+const model: ProjectAsset = {
+  id: 'hair',
+  type: 'model',
+  name: 'hair.glb',
+  originalPath: 'assets/hair.glb',
+  data: new Uint8Array(),
+  metadata: {},
+};
+
+async function putFile(path: string, name: string, assets: ProjectAsset[] = []) {
   const manifest = { type: 'effect', name };
-  files.set(path, await writeProjectFile({ id: 'same', name, manifest, assets: [] }));
+  files.set(path, await writeProjectFile({ id: 'same', name, manifest, assets }));
 }
 
 const savedDescription = async (path: string) =>
@@ -56,7 +66,7 @@ const consent = () => askToDiscard('?')!;
 
 beforeEach(async () => {
   vi.stubGlobal('window', { hostApi: host, confirm });
-  await putFile('/a.kelvraproj', 'a');
+  await putFile('/a.kelvraproj', 'a', [model]);
   await putFile('/b.kelvraproj', 'b');
   await openProjectFile('/a.kelvraproj');
 });
@@ -94,12 +104,34 @@ test('a save that ends after another project was opened leaves that one alone', 
   const release = hold('/a.kelvraproj');
   const saving = saveProject();
   await vi.waitFor(() => expect(host.writeFile).toHaveBeenCalled());
-  await openProjectFile('/b.kelvraproj');
-  describe('edit of b');
+  await startProject(consent(), 'b');
+  host.saveFile.mockResolvedValueOnce('/b.kelvraproj');
+  const savingNext = saveProject();
   release();
-  expect(await saving).toMatchObject({ status: 'saved' });
-  expect([currentPath(), store().isDirty]).toEqual(['/b.kelvraproj', true]);
+  expect(await saving).toEqual({ status: 'saved', path: '/a.kelvraproj' });
+  expect(currentPath()).toBeNull();
+  expect(await savingNext).toEqual({ status: 'saved', path: '/b.kelvraproj' });
   expect(await savedDescription('/a.kelvraproj')).toBe('edit of a');
+});
+
+test('a save never mixes two projects, and a revert reads what a save under way writes', async () => {
+  const leave = registerSessionPart({
+    revision: () => null,
+    addTo: (contents) => ({ ...contents, faceMaskDoc: `mask of ${project().name}` }),
+  });
+  describe('saved');
+  const saving = saveProject();
+  const reverting = revertToFile();
+  await saving;
+  expect(await reverting).toBe(true);
+  expect(project().manifest.description).toBe('saved');
+
+  const mixed = saveProject();
+  store().createNewProject('b');
+  expect(await mixed).toMatchObject({ status: 'failed' });
+  leave();
+  const { faceMaskDoc } = await readProjectFile(files.get('/a.kelvraproj')!);
+  expect(faceMaskDoc).toBe('mask of a');
 });
 
 test('an edit during a save stays unsaved, and the next save takes it', async () => {
@@ -114,6 +146,11 @@ test('an edit during a save stays unsaved, and the next save takes it', async ()
   expect(store().isDirty).toBe(true);
   await again;
   expect([store().isDirty, await savedDescription('/a.kelvraproj')]).toEqual([false, 'second']);
+
+  const last = saveProject();
+  store().setAssetSpringBoneConfig(model.id, { chains: [{}] } as unknown as SpringBoneConfig);
+  await last;
+  expect(store().isDirty).toBe(true);
 });
 
 test('saving under a new name renames the project and moves its path, unless it fails', async () => {

@@ -1,7 +1,7 @@
 import type { ProjectFileContents } from '../../document/projectFile/projectFile';
 import type { ProjectRecord } from '../../document/projectRecord';
 import { useProjectStore } from '../../document/store/projectStore';
-import { currentOpening } from './openProject';
+import { currentOpening, openingOf, otherProjectOpen } from './openProject';
 
 /**
  * Work on the open project that lives outside the project store: the face mask's paint document, or
@@ -48,11 +48,13 @@ export function isAnyEditorUnsaved(): boolean {
   return [...parts].some((part) => part.isUnsaved?.());
 }
 
-/** What a file of this project holds now. */
+/** What a file of this project, the open one, holds now. */
 export async function contentsToSave(project: ProjectRecord): Promise<ProjectFileContents> {
   const { id, name, manifest, assets, faceMaskDoc } = project;
   let contents: ProjectFileContents = { id, name, manifest, assets, faceMaskDoc };
   for (const part of parts) contents = await part.addTo(contents);
+  // The parts may have spoken for the next project already.
+  if (currentOpening() !== openingOf(project)) throw new Error(otherProjectOpen);
   return contents;
 }
 
@@ -68,13 +70,17 @@ export async function prepareParts(
 /** Equal marks mean that there is nothing new to save. */
 export type WorkMark = readonly unknown[];
 
-/** The record itself won't do as a mark: it also changes with mere playback in the editor. */
+/**
+ * The record itself won't do as a mark: it also changes with mere playback in the editor. Edits leave
+ * their time in it, except those of spring bones.
+ */
 export function markWork(): WorkMark {
   const { project } = useProjectStore.getState();
   return [
     currentOpening(),
     project?.modified,
     project?.manifest,
+    ...(project?.assets ?? []).map(({ springBoneConfig }) => springBoneConfig),
     ...Array.from(parts, (part) => part.revision()),
   ];
 }

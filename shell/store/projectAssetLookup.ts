@@ -1,5 +1,11 @@
 import type { FilterManifest, ManifestAssetEntry } from '../../document/filterManifest';
-import { fileStem, nonEmptyStringOr, ownMember } from '../../document/manifest/readers';
+import {
+  fileStem,
+  nonEmptyStringOr,
+  ownMember,
+  stringOr,
+  withoutAssetsFolder,
+} from '../../document/manifest/readers';
 import type { ProjectAsset } from '../../document/projectRecord';
 
 type AssetsByName = ReadonlyMap<string, ProjectAsset>;
@@ -10,6 +16,8 @@ interface AssetIndex {
   readonly byStem: AssetsByName;
   /** As above, with sequences under the name of the clip they were made from. */
   readonly byMediaStem: AssetsByName;
+  /** The bytes of the pictures in each folder, in the order of their names. */
+  readonly picturesByFolder: ReadonlyMap<string, readonly Uint8Array[]>;
 }
 
 /** Assets lists are replaced, never changed, so an index holds for as long as its list. */
@@ -42,6 +50,18 @@ export function findMediaSourceAsset(
   return byMediaStem.get(fileStem(path));
 }
 
+/** Packages hold a sequence as a picture for each frame, in the folder that its entry names. */
+export function findPackagedSequence(
+  entry: ManifestAssetEntry | undefined,
+  assets: readonly ProjectAsset[],
+): ProjectAsset | undefined {
+  const folder = withoutAssetsFolder(stringOr(entry?.folder)).replace(/\/*$/, '/');
+  const frames = indexOf(assets).picturesByFolder.get(folder);
+  if (!frames || folder === '/') return undefined;
+  const { fps, loop } = entry ?? {};
+  return { id: folder, type: 'sequence', name: folder, frames, fps, loop, metadata: {} };
+}
+
 function indexOf(assets: readonly ProjectAsset[]): AssetIndex {
   const known = indexes.get(assets);
   if (known) return known;
@@ -50,9 +70,27 @@ function indexOf(assets: readonly ProjectAsset[]): AssetIndex {
     byKey: firstByName(assets, ({ manifestKey }) => manifestKey),
     byStem: firstByName(unkeyed, ({ name }) => fileStem(name)),
     byMediaStem: firstByName(unkeyed, ({ name }) => fileStem(name.replace(/ \(\d+ frames\)$/, ''))),
+    picturesByFolder: groupPictures(assets),
   };
   indexes.set(assets, index);
   return index;
+}
+
+function groupPictures(assets: readonly ProjectAsset[]): AssetIndex['picturesByFolder'] {
+  const pictures = assets
+    .flatMap((asset) => {
+      const path = withoutAssetsFolder(asset.originalPath || asset.name);
+      return asset.data && path.endsWith('.png') ? { path, data: asset.data } : [];
+    })
+    .sort((one, other) => (one.path < other.path ? -1 : 1));
+  const folders = new Map<string, Uint8Array[]>();
+  for (const { path, data } of pictures) {
+    const folder = path.slice(0, path.lastIndexOf('/') + 1);
+    const others = folders.get(folder);
+    if (others) others.push(data);
+    else folders.set(folder, [data]);
+  }
+  return folders;
 }
 
 function firstByName(

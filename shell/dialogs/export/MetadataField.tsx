@@ -10,6 +10,8 @@ interface MetadataFieldProps {
   /** Without it the field can only be read. */
   readonly onChange?: (value: string) => void;
   readonly onBlur?: () => void;
+  /** What becomes of the text as it is typed. */
+  readonly clean?: (text: string) => string;
   readonly mono?: boolean;
   /** Three lines over the full width. */
   readonly multiline?: boolean;
@@ -27,7 +29,7 @@ export function MetadataField({ label, multiline = false, ...control }: Metadata
 }
 
 function Control(props: Omit<MetadataFieldProps, 'label'>) {
-  const { value, onChange, onBlur, mono, multiline } = props;
+  const { value, onChange, onBlur, clean, mono, multiline } = props;
   const { id, labelId } = useFieldControl();
   if (!onChange) {
     return (
@@ -41,7 +43,10 @@ function Control(props: Omit<MetadataFieldProps, 'label'>) {
       <TextInput
         mono={mono}
         value={value}
-        onChange={(event) => onChange(event.target.value)}
+        onChange={({ target }) => {
+          if (clean) cleanInPlace(target, clean);
+          onChange(target.value);
+        }}
         onBlur={onBlur}
       />
     );
@@ -56,4 +61,13 @@ function Control(props: Omit<MetadataFieldProps, 'label'>) {
       onChange={(event) => onChange(event.target.value)}
     />
   );
+}
+
+/** Left to React, another text than the typed one would send the caret to the end. */
+function cleanInPlace(field: HTMLInputElement, clean: (text: string) => string): void {
+  const before = field.value.slice(0, field.selectionStart ?? undefined);
+  // With a letter after it, a separator at the caret is not taken for the text's end.
+  const caret = clean(`${before}x`).length - 1;
+  field.value = clean(field.value);
+  field.setSelectionRange(caret, caret);
 }

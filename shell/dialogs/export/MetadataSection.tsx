@@ -37,7 +37,8 @@ export function MetadataSection({ project, form, library }: MetadataSectionProps
           label="ID"
           mono
           value={metadata.id}
-          onChange={(text) => changeMetadata({ id: exportSlug(text) })}
+          clean={exportSlug}
+          onChange={(id) => changeMetadata({ id })}
         />
         <MetadataField
           label="Description"

@@ -12,6 +12,7 @@ import { validateExport } from '../../../document/rules/validateExport';
 import { useProjectStore } from '../../../document/store/projectStore';
 import { toast } from '../../../ui/notices/toast';
 import { markChecklistStep } from '../../recents/firstFilterChecklist';
+import { currentOpening, openingOf, otherProjectOpen } from '../../session/openProject';
 import { capturePreviews } from './capturePreviews';
 import { type ExportMetadata, exportMetadataJson } from './exportMetadata';
 
@@ -53,6 +54,8 @@ export async function exportProject(request: ExportRequest): Promise<ExportDeliv
   onProgress({ label: 'Encrypting filter package', value: 0.1 });
   const filter = await encryptKelvraPackage(contents);
   const previews = await capturePreviews(request);
+  // They show whatever is open.
+  if (previews && currentOpening() !== openingOf(project)) throw new Error(otherProjectOpen);
 
   onProgress({ label: 'Preparing output files', value: hostStart });
   const jobId = crypto.randomUUID();

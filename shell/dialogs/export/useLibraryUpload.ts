@@ -7,7 +7,7 @@ import type { ProjectRecord } from '../../../document/projectRecord';
 import { useProjectStore } from '../../../document/store/projectStore';
 import { useEnginePreview } from '../../../engine/registry';
 import { messageOf } from '../../session/messageOf';
-import { openingOf } from '../../session/openProject';
+import { openingOf, otherProjectOpen } from '../../session/openProject';
 import { type ExportForm, keepChosenType } from './useExportForm';
 
 interface UploadOptions {
@@ -39,7 +39,7 @@ export function useLibraryUpload({ project, projectPath, form, onEnsureSaved }: 
     keepChosenType(form);
     const { project: latest } = useProjectStore.getState();
     if (latest && openingOf(latest) !== openingOf(project)) {
-      throw new Error('Another project is open by now.');
+      throw new Error(otherProjectOpen);
     }
     const result = await publishToLibrary(latest ?? project, path, {
       description,

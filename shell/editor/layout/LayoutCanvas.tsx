@@ -1,45 +1,72 @@
-import { Activity, type CSSProperties, useMemo, useRef } from 'react';
+import { Activity, type CSSProperties, type KeyboardEvent, useMemo, useRef } from 'react';
+import type { Vec2 } from '../../../document/filterManifest';
+import type { ProjectAsset } from '../../../document/projectRecord';
+import { useProjectStore } from '../../../document/store/projectStore';
 import { layoutFaceBox } from '../../store/layoutGeometry';
 import { useShellUi } from '../../store/shellUi';
+import { nudgeMedia } from './dragLayer';
 import { FaceSilhouette } from './FaceSilhouette';
 import styles from './LayoutCanvas.module.css';
 import { BeginDragContext, useLayerDragging } from './layerDragging';
-import { MediaAspectFit } from './MediaAspectFit';
 import { MediaFrame } from './MediaFrame';
 import { MediaItem } from './MediaItem';
+import { placedLayers } from './placedLayers';
+import { replaceLayer } from './replaceLayer';
 import { TextGeometryLog } from './TextGeometryLog';
 import { TextFrame, TextItem } from './TextItem';
 import { useFrameAspect, useOutputHeight } from './useFrameAspect';
 import { useLayerFonts } from './useLayerFonts';
-import { usePlacedLayers } from './usePlacedLayers';
+import { useMediaAspectFit } from './useMediaAspectFit';
+
+const noAssets: readonly ProjectAsset[] = [];
+
+const arrows: Readonly<Record<string, Vec2>> = {
+  ArrowLeft: [-1, 0],
+  ArrowRight: [1, 0],
+  ArrowUp: [0, -1],
+  ArrowDown: [0, 1],
+};
+const fineStep = 0.0025;
+const coarseStep = 0.01;
 
 /** The output frame, flat, where the author places pictures and texts by hand. */
 export function LayoutCanvas() {
   const isShown = useShellUi((shell) => shell.stageView === 'layout');
+  useMediaAspectFit();
+  // Hidden, the canvas keeps its state but lets go of pictures, fonts and timers.
   return (
-    <>
-      <MediaAspectFit />
-      {/* Hidden, the canvas keeps its state but lets go of pictures, fonts and timers. */}
-      <Activity mode={isShown ? 'visible' : 'hidden'}>
-        <Canvas />
-      </Activity>
-    </>
+    <Activity mode={isShown ? 'visible' : 'hidden'}>
+      <Canvas />
+    </Activity>
   );
 }
 
 function Canvas() {
   const canvas = useRef<HTMLElement>(null);
   const beginDrag = useLayerDragging(canvas);
-  const layers = usePlacedLayers();
+  const layers = useProjectStore(({ project }) => project?.manifest.layers);
+  const entries = useProjectStore(({ project }) => project?.manifest.assets);
+  const assets = useProjectStore(({ project }) => project?.assets ?? noAssets);
   const selectedId = useShellUi((shell) => shell.selection?.id);
   const frameAspect = useFrameAspect();
   const outputHeight = useOutputHeight();
   const faceBox = useMemo(() => layoutFaceBox(frameAspect), [frameAspect]);
   const fonts = useLayerFonts();
 
-  const selected = layers.find(({ id }) => selectedId === `layer:${id}`);
-  const texts = layers.filter(({ type }) => type === 'text');
-  const media = layers.filter(({ type }) => type === 'media');
+  const { texts, media } = placedLayers(layers);
+  const isSelected = ({ id }: { readonly id: string }) => selectedId === `layer:${id}`;
+  const selectedText = texts.find(isSelected);
+  const selectedMedia = media.find(isSelected);
+
+  // Here and not on the item, which a press on its handles takes the focus from.
+  const nudge = (event: KeyboardEvent) => {
+    const arrow = arrows[event.key];
+    if (!arrow || !selectedMedia) return;
+    event.preventDefault();
+    const step = event.shiftKey ? coarseStep : fineStep;
+    const { layer, index } = selectedMedia;
+    replaceLayer(index, () => nudgeMedia(layer, [arrow[0] * step, arrow[1] * step], frameAspect));
+  };
 
   return (
     <BeginDragContext value={beginDrag}>
@@ -50,34 +77,44 @@ function Canvas() {
             aria-label="Media layout canvas"
             className={styles.canvas}
             style={{ '--aspect': frameAspect } as CSSProperties}
+            onKeyDown={nudge}
           >
             <FaceSilhouette box={faceBox} />
             <div className={styles.safeArea} />
-            {texts.map((text) => (
+            {texts.map(({ listKey, ...text }) => (
               <TextItem
-                key={text.listKey}
-                index={text.index}
-                id={text.id}
-                isSelected={text === selected}
+                key={listKey}
+                {...text}
+                isSelected={text.index === selectedText?.index}
                 fonts={fonts}
                 outputHeight={outputHeight}
               />
             ))}
-            {media.map((item) => (
+            {media.map(({ listKey, ...item }) => (
               <MediaItem
-                key={item.listKey}
-                index={item.index}
-                id={item.id}
-                isSelected={item === selected}
+                key={listKey}
+                {...item}
+                isSelected={item.index === selectedMedia?.index}
                 faceBox={faceBox}
-                frameAspect={frameAspect}
+                entries={entries}
+                assets={assets}
               />
             ))}
-            {selected?.type === 'text' && (
-              <TextFrame index={selected.index} fonts={fonts} outputHeight={outputHeight} />
+            {selectedText && (
+              <TextFrame
+                layer={selectedText.layer}
+                index={selectedText.index}
+                fonts={fonts}
+                outputHeight={outputHeight}
+              />
             )}
-            {selected?.type === 'media' && (
-              <MediaFrame index={selected.index} id={selected.id} faceBox={faceBox} />
+            {selectedMedia && (
+              <MediaFrame
+                layer={selectedMedia.layer}
+                index={selectedMedia.index}
+                id={selectedMedia.id}
+                faceBox={faceBox}
+              />
             )}
           </section>
         </div>

@@ -1,4 +1,3 @@
-import { memo } from 'react';
 import type { ProjectAsset } from '../../../document/projectRecord';
 import styles from './LayoutMediaPreview.module.css';
 import { usePictures } from './usePictures';
@@ -12,8 +11,7 @@ interface LayoutMediaPreviewProps {
 }
 
 /** The picture or playing sequence of a media layer, filling its box. */
-export const LayoutMediaPreview = memo(function LayoutMediaPreview(props: LayoutMediaPreviewProps) {
-  const { asset, hasSource, stretch } = props;
+export function LayoutMediaPreview({ asset, hasSource, stretch }: LayoutMediaPreviewProps) {
   const pictures = usePictures(asset);
   const picture = pictures[useSequenceFrame(pictures.length, asset ?? {})];
   if (picture) {
@@ -32,4 +30,4 @@ export const LayoutMediaPreview = memo(function LayoutMediaPreview(props: Layout
       {hasSource ? 'Missing media' : 'Choose media in the inspector'}
     </span>
   );
-});
+}

@@ -1,13 +1,14 @@
 import { type PointerEvent, useContext } from 'react';
+import type { MediaLayer } from '../../../document/filterManifest';
 import type { FrameBox } from '../../store/layoutGeometry';
 import { type Corner, resizeMedia, rotateMedia } from './dragLayer';
 import styles from './LayoutCanvas.module.css';
 import { BeginDragContext } from './layerDragging';
 import { mediaBoxStyle } from './MediaItem';
 import { mediaName } from './placedLayers';
-import { useMediaLayer } from './usePlacedLayers';
 
 interface MediaFrameProps {
+  readonly layer: MediaLayer;
   readonly index: number;
   readonly id: string;
   readonly faceBox: FrameBox;
@@ -16,11 +17,8 @@ interface MediaFrameProps {
 const corners: readonly Corner[] = ['tl', 'tr', 'bl', 'br'];
 
 /** Outline and handles of the selected media layer, above everything else on the canvas. */
-export function MediaFrame({ index, id, faceBox }: MediaFrameProps) {
+export function MediaFrame({ layer, index, id, faceBox }: MediaFrameProps) {
   const beginDrag = useContext(BeginDragContext);
-  const layer = useMediaLayer(index);
-  if (!layer) return null;
-
   const resize = (corner: Corner) => (event: PointerEvent) =>
     beginDrag(event, { layer, index }, (start, media) => resizeMedia(start, media, corner));
 

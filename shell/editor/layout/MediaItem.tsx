@@ -1,51 +1,33 @@
-import { type KeyboardEvent, memo, useContext } from 'react';
-import type { MediaLayer, Vec2 } from '../../../document/filterManifest';
-import { useProjectStore } from '../../../document/store/projectStore';
+import { memo, useContext } from 'react';
+import type { FilterManifest, MediaLayer } from '../../../document/filterManifest';
+import type { ProjectAsset } from '../../../document/projectRecord';
 import { type FrameBox, mediaLayerRect, mediaTransform } from '../../store/layoutGeometry';
 import { useShellUi } from '../../store/shellUi';
-import { moveMedia, nudgeMedia } from './dragLayer';
+import { moveMedia } from './dragLayer';
 import styles from './LayoutCanvas.module.css';
 import { LayoutMediaPreview } from './LayoutMediaPreview';
 import { BeginDragContext } from './layerDragging';
+import { mediaAsset } from './mediaAsset';
 import { mediaName, mediaSelection } from './placedLayers';
-import { useMediaAsset, useMediaLayer } from './usePlacedLayers';
 
 interface MediaItemProps {
+  readonly layer: MediaLayer;
   readonly index: number;
   readonly id: string;
   readonly isSelected: boolean;
   readonly faceBox: FrameBox;
-  readonly frameAspect: number;
+  readonly entries: FilterManifest['assets'];
+  readonly assets: readonly ProjectAsset[];
 }
 
 const blendModes = new Set(['multiply', 'screen']);
 
-const arrows: Readonly<Record<string, Vec2>> = {
-  ArrowLeft: [-1, 0],
-  ArrowRight: [1, 0],
-  ArrowUp: [0, -1],
-  ArrowDown: [0, 1],
-};
-const fineStep = 0.0025;
-const coarseStep = 0.01;
-
 /** A media layer on the canvas: press to select, drag to place. */
 export const MediaItem = memo(function MediaItem(props: MediaItemProps) {
-  const { index, id, isSelected, faceBox, frameAspect } = props;
-  const beginDrag = useContext(BeginDragContext);
-  const layer = useMediaLayer(index);
-  const asset = useMediaAsset(index);
-  if (!layer) return null;
+  const { layer, index, id, isSelected, faceBox, entries, assets } = props;
   const { opacity = 1, blendMode = '', source, fit } = layer;
-
-  const nudge = (event: KeyboardEvent) => {
-    const arrow = arrows[event.key];
-    if (!arrow || !isSelected) return;
-    event.preventDefault();
-    const step = event.shiftKey ? coarseStep : fineStep;
-    replaceLayer(index, nudgeMedia(layer, [arrow[0] * step, arrow[1] * step], frameAspect));
-  };
-
+  const beginDrag = useContext(BeginDragContext);
+  const asset = mediaAsset(layer, entries, assets);
   return (
     <button
       type="button"
@@ -62,9 +44,13 @@ export const MediaItem = memo(function MediaItem(props: MediaItemProps) {
         useShellUi.getState().select(mediaSelection(layer, id));
         beginDrag(event, { layer, index }, moveMedia);
       }}
-      onKeyDown={nudge}
     >
-      <LayoutMediaPreview asset={asset} hasSource={!!source} stretch={fit === 'stretch'} />
+      <LayoutMediaPreview
+        key={asset?.id}
+        asset={asset}
+        hasSource={!!source}
+        stretch={fit === 'stretch'}
+      />
     </button>
   );
 });
@@ -78,10 +64,4 @@ export function mediaBoxStyle(layer: MediaLayer, faceBox: FrameBox) {
     height: `${h * 100}%`,
     rotate: `${mediaTransform(layer).rotation}deg`,
   };
-}
-
-function replaceLayer(index: number, layer: MediaLayer): void {
-  const { project, updateManifest } = useProjectStore.getState();
-  const layers = project?.manifest.layers;
-  if (layers) updateManifest({ ...project.manifest, layers: layers.with(index, layer) });
 }

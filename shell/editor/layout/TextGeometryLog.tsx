@@ -1,7 +1,7 @@
 import { useEffect } from 'react';
 import { useProjectStore } from '../../../document/store/projectStore';
 import { type FrameSize, useEnginePreview } from '../../../engine/registry';
-import { isTextLayer, placedLayers } from './placedLayers';
+import { placedLayers } from './placedLayers';
 import { textFontSize } from './textPlace';
 import { useOutputHeight } from './useFrameAspect';
 
@@ -18,9 +18,7 @@ export function TextGeometryLog() {
 
   useEffect(() => {
     const sizes = `renderSize=${describe(renderSize, 'null(using 1080)')} frameSize=${describe(frameSize, 'null')}`;
-    for (const { index } of placedLayers(layers)) {
-      const layer = layers?.[index];
-      if (!isTextLayer(layer)) continue;
+    for (const { layer, index } of placedLayers(layers).texts) {
       const fontSize = textFontSize(layer);
       const share = ((fontSize / outputHeight) * 100).toFixed(3);
       console.log(

@@ -7,33 +7,31 @@ import { BeginDragContext } from './layerDragging';
 import { textLabel, textSelection } from './placedLayers';
 import { textFontSize, textPosition } from './textPlace';
 import type { FontFamilies } from './useLayerFonts';
-import { useTextLayer } from './usePlacedLayers';
 
-interface TextLook {
+interface TextFrameProps {
+  readonly layer: TextLayer;
+  readonly index: number;
   readonly fonts: FontFamilies;
   /** In px of the engine's output. */
   readonly outputHeight: number;
 }
 
-interface TextItemProps extends TextLook {
-  readonly index: number;
+interface TextItemProps extends TextFrameProps {
   readonly id: string;
   readonly isSelected: boolean;
 }
 
-/** A text layer on the canvas. */
+/** A text layer on the canvas: press to select, drag to place. */
 export const TextItem = memo(function TextItem(props: TextItemProps) {
-  const { index, id, isSelected, fonts, outputHeight } = props;
+  const { layer, index, id, isSelected } = props;
   const beginDrag = useContext(BeginDragContext);
-  const layer = useTextLayer(index);
-  if (!layer) return null;
   return (
     <button
       type="button"
       aria-pressed={isSelected}
       tabIndex={-1}
       className={styles.text}
-      style={textStyle(layer, { fonts, outputHeight })}
+      style={textStyle(props)}
       onPointerDown={(event) => {
         useShellUi.getState().select(textSelection(layer, id));
         beginDrag(event, { layer, index }, moveText);
@@ -45,12 +43,11 @@ export const TextItem = memo(function TextItem(props: TextItemProps) {
 });
 
 /** Outline and handle of the selected text, as large as its words. */
-export function TextFrame({ index, fonts, outputHeight }: TextLook & { readonly index: number }) {
+export function TextFrame(props: TextFrameProps) {
+  const { layer, index, outputHeight } = props;
   const beginDrag = useContext(BeginDragContext);
-  const layer = useTextLayer(index);
-  if (!layer) return null;
   return (
-    <div className={styles.textFrame} style={textStyle(layer, { fonts, outputHeight })}>
+    <div className={styles.textFrame} style={textStyle(props)}>
       <span aria-hidden>{textLabel(layer)}</span>
       <button
         type="button"
@@ -66,7 +63,7 @@ export function TextFrame({ index, fonts, outputHeight }: TextLook & { readonly 
   );
 }
 
-function textStyle(layer: TextLayer, { fonts, outputHeight }: TextLook) {
+function textStyle({ layer, fonts, outputHeight }: TextFrameProps) {
   const [x, y] = textPosition(layer);
   return {
     left: `${x * 100}%`,

@@ -1,7 +1,7 @@
 import { createContext, type PointerEvent, useCallback, useEffect, useRef } from 'react';
 import type { FilterLayer } from '../../../document/filterManifest';
-import { useProjectStore } from '../../../document/store/projectStore';
 import type { CanvasRect, LayerDrag, Pointer } from './dragLayer';
+import { replaceLayer } from './replaceLayer';
 
 interface DraggedLayer<Layer extends FilterLayer> {
   readonly layer: Layer;
@@ -31,28 +31,31 @@ export function useLayerDragging(canvas: React.RefObject<HTMLElement | null>): B
       const rect = canvas.current?.getBoundingClientRect();
       if (!rect?.width || !rect.height) return;
       const change = begin({ canvas: rect, pointer: event.nativeEvent }, layer);
-      end.current = followPointer((pointer) => changeLayer(index, layer.id, change, pointer));
+      end.current = followPointer(event.nativeEvent, (pointer) =>
+        // Another layer may have come to this place since.
+        replaceLayer(index, (current) =>
+          current.id === layer.id ? change(current, pointer) : undefined,
+        ),
+      );
     },
     [canvas],
   );
 }
 
-function followPointer(move: (pointer: Pointer) => void): () => void {
+function followPointer(start: Pointer, move: (pointer: Pointer) => void): () => void {
   const listeners = new AbortController();
   const end = () => listeners.abort();
+  let hasMoved = false;
+  const handleMove = (event: globalThis.PointerEvent) => {
+    // A dialog that opened in mid-drag has kept the release to itself.
+    if (event.buttons === 0) return end();
+    // Some systems report a move with every press, and a mere click must change nothing.
+    hasMoved ||= event.clientX !== start.clientX || event.clientY !== start.clientY;
+    if (hasMoved) move(event);
+  };
   const { signal } = listeners;
-  window.addEventListener('pointermove', move, { signal });
+  window.addEventListener('pointermove', handleMove, { signal });
   window.addEventListener('pointerup', end, { signal });
   window.addEventListener('pointercancel', end, { signal });
   return end;
-}
-
-function changeLayer(index: number, id: string, change: LayerDrag, pointer: Pointer): void {
-  const { project, updateManifest } = useProjectStore.getState();
-  const layers = project?.manifest.layers;
-  const layer = layers?.[index];
-  // Another layer may have come to this place since.
-  if (!project || !layers || !layer || layer.id !== id) return;
-  const changed = change(layer, pointer);
-  if (changed) updateManifest({ ...project.manifest, layers: layers.with(index, changed) });
 }

@@ -5,14 +5,14 @@ import type {
 } from '../../../document/filterManifest';
 import { ownMember } from '../../../document/manifest/readers';
 import type { ProjectAsset } from '../../../document/projectRecord';
-import { findMediaSourceAsset } from '../../store/projectAssetLookup';
+import { findMediaSourceAsset, findPackagedSequence } from '../../store/projectAssetLookup';
 
 /** The picture or sequence that a media layer shows. */
 export function mediaAsset(
-  { source }: MediaLayer,
+  { source = '' }: MediaLayer,
   entries: FilterManifest['assets'],
   assets: readonly ProjectAsset[],
 ): ProjectAsset | undefined {
-  const entry = source ? ownMember(entries, source) : undefined;
-  return findMediaSourceAsset(source, entry as ManifestAssetEntry | undefined, assets);
+  const entry = ownMember(entries, source) as ManifestAssetEntry | undefined;
+  return findMediaSourceAsset(source, entry, assets) ?? findPackagedSequence(entry, assets);
 }

@@ -9,9 +9,8 @@ import { parseParamBinding } from '../../../document/manifest/textLayers';
 import { layerId } from '../../../document/views/rows/stackParts';
 import type { ShellSelection } from '../../store/shellUi';
 
-/** A layer that has a place in the frame, without what a drag changes about it. */
-export interface PlacedLayer {
-  readonly type: 'media' | 'text';
+export interface PlacedLayer<Layer extends FilterLayer> {
+  readonly layer: Layer;
   /** Its place in the manifest's `layers`. */
   readonly index: number;
   /** As the layer stack calls it; layers from other hands may lack one or share it. */
@@ -25,28 +24,23 @@ export function listLayers(layers: FilterManifest['layers']): readonly FilterLay
   return asList(layers) as readonly FilterLayer[];
 }
 
-/** In drawing order. Disabled layers are left out. */
-export function placedLayers(layers: FilterManifest['layers']): readonly PlacedLayer[] {
+/** The layers that have a place in the frame, in drawing order. Disabled ones are left out. */
+export function placedLayers(layers: FilterManifest['layers']) {
+  const texts: PlacedLayer<TextLayer>[] = [];
+  const media: PlacedLayer<MediaLayer>[] = [];
   const knownIds = new Set<string>();
-  return asList(layers).flatMap((layer, index) => {
-    if (!isObject(layer) || layer.enabled === false) return [];
-    const { type } = layer;
-    if (type !== 'media' && type !== 'text') return [];
-    const id = layerId({ layer, index }, type === 'media' ? 'media_' : undefined);
+  const place = <Layer extends FilterLayer>(layer: Layer, index: number, prefix?: string) => {
+    const id = layerId({ layer, index }, prefix);
     const listKey = knownIds.has(id) ? `${id}#${index}` : id;
     knownIds.add(id);
-    return { type, index, id, listKey };
+    return { layer, index, id, listKey };
+  };
+  listLayers(layers).forEach((layer, index) => {
+    if (!isObject(layer) || layer.enabled === false) return;
+    if (isTextLayer(layer)) texts.push(place(layer, index));
+    else if (isMediaLayer(layer)) media.push(place(layer, index, 'media_'));
   });
-}
-
-export function areSamePlaces(one: readonly PlacedLayer[], other: readonly PlacedLayer[]): boolean {
-  return (
-    one.length === other.length &&
-    one.every(({ type, index, id }, place) => {
-      const counterpart = other[place];
-      return counterpart?.index === index && counterpart.id === id && counterpart.type === type;
-    })
-  );
+  return { texts, media };
 }
 
 export function isMediaLayer(layer: FilterLayer | undefined): layer is MediaLayer {

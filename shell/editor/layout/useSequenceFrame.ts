@@ -1,4 +1,5 @@
 import { useEffect, useState } from 'react';
+import { clampFinite, finiteOr } from '../../../document/manifest/readers';
 
 const usualRate = 24;
 const fastestRate = 60;
@@ -9,18 +10,15 @@ interface Sequence {
   readonly loop?: boolean;
 }
 
-/** The place of the frame to show. A new count starts at the first. */
-export function useSequenceFrame(count: number, { fps, loop }: Sequence): number {
+/** The place of the frame to show. */
+export function useSequenceFrame(count: number, { fps, loop = true }: Sequence): number {
   const [frame, setFrame] = useState(0);
-  const rate = Math.min(fastestRate, Math.max(1, fps ?? usualRate));
+  const rate = clampFinite(finiteOr(fps, usualRate), 1, fastestRate);
+  const isPlaying = count > 1 && (loop || frame < count - 1);
   useEffect(() => {
-    setFrame(0);
-    if (count < 2) return;
-    const timer = setInterval(
-      () => setFrame((shown) => (shown + 1 < count ? shown + 1 : loop === false ? shown : 0)),
-      1000 / rate,
-    );
+    if (!isPlaying) return;
+    const timer = setInterval(() => setFrame((shown) => (shown + 1) % count), 1000 / rate);
     return () => clearInterval(timer);
-  }, [count, rate, loop]);
-  return frame;
+  }, [isPlaying, count, rate]);
+  return Math.min(frame, Math.max(0, count - 1));
 }

@@ -15,7 +15,7 @@ import { usePlace } from '../usePlace';
 import { PlayButton } from './PlayButton';
 import { PreviewSourceSelect } from './PreviewSourceSelect';
 import styles from './TopBar.module.css';
-import { useProjectStatus } from './useProjectStatus';
+import { type ProjectStatus, useProjectStatus } from './useProjectStatus';
 
 export interface TopBarProps {
   readonly onBack: () => void;
@@ -27,6 +27,7 @@ export interface TopBarProps {
 /** The open project, and what is done with it as a whole. */
 export function TopBar({ onBack, onSave, onSaveMenu, onExport }: TopBarProps) {
   const isNarrow = useBelowNarrowBreakpoint();
+  const status = useProjectStatus();
   return (
     <header className={styles.bar}>
       <Tooltip text="Back to home" side="bottom">
@@ -35,7 +36,7 @@ export function TopBar({ onBack, onSave, onSaveMenu, onExport }: TopBarProps) {
           <BrandMark size={22} />
         </Button>
       </Tooltip>
-      <ProjectSummary />
+      <ProjectSummary {...status} />
       <span className={styles.space} />
       <ModeSwitch />
       <div className={styles.group}>
@@ -43,7 +44,7 @@ export function TopBar({ onBack, onSave, onSaveMenu, onExport }: TopBarProps) {
         <PlayButton />
         <PreviewWindow />
       </div>
-      <HistoryButtons />
+      <HistoryButtons {...status} />
       <div className={styles.group}>
         <SaveButtons onSave={onSave} onSaveMenu={onSaveMenu} />
         <Button variant="primary" onClick={onExport}>
@@ -55,8 +56,7 @@ export function TopBar({ onBack, onSave, onSaveMenu, onExport }: TopBarProps) {
   );
 }
 
-function ProjectSummary() {
-  const { name, saveLabel, saveTone, summary } = useProjectStatus();
+function ProjectSummary({ name, saveLabel, saveTone, summary }: ProjectStatus) {
   return (
     <div className={styles.project}>
       <h1 className={styles.name}>{name ?? 'No project open'}</h1>
@@ -85,9 +85,7 @@ function PreviewWindow() {
   return place && <place.PreviewWindowControl variant="shell" />;
 }
 
-function HistoryButtons() {
-  const canUndo = useProjectStore((store) => store.canUndo());
-  const canRedo = useProjectStore((store) => store.canRedo());
+function HistoryButtons({ canUndo, canRedo }: ProjectStatus) {
   const { undo, redo } = useProjectStore.getState();
   const undoLabel = canUndo ? 'Undo' : 'Undo — nothing to undo';
   const redoLabel = canRedo ? 'Redo' : 'Redo — nothing to redo';

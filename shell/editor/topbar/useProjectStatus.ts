@@ -1,11 +1,10 @@
-import { useMemo } from 'react';
+import { useEffect, useMemo, useState } from 'react';
 import type { ProjectRecord } from '../../../document/projectRecord';
 import { useProjectStore } from '../../../document/store/projectStore';
 import { countTopLevelRows } from '../../../document/views/countTopLevelRows';
 import { buildLayerStack } from '../../../document/views/layerStack';
 import type { StatusTone } from '../../../ui/controls/StatusPill';
 import { formatProjectSize } from '../../store/formatProjectSize';
-import { useSettled } from './useSettled';
 
 export interface ProjectStatus {
   readonly name?: string;
@@ -16,6 +15,8 @@ export interface ProjectStatus {
   readonly saveState: 'saved' | 'unsaved';
   readonly saveLabel: string;
   readonly saveTone: StatusTone;
+  readonly canUndo: boolean;
+  readonly canRedo: boolean;
 }
 
 const nothingOpen: ProjectStatus = {
@@ -25,23 +26,54 @@ const nothingOpen: ProjectStatus = {
   saveState: 'saved',
   saveLabel: 'Nothing open',
   saveTone: 'neutral',
+  canUndo: false,
+  canRedo: false,
 };
+
+const quietMs = 150;
 
 /** What the top bar says about the open project. */
 export function useProjectStatus(): ProjectStatus {
-  const project = useProjectStore((store) => store.project);
+  const hasProject = useProjectStore(({ project }) => project !== null);
+  const name = useProjectStore(({ project }) => project?.manifest.displayName || project?.name);
   const isDirty = useProjectStore((store) => store.isDirty);
-  const settled = useSettled(project);
+  const canUndo = useProjectStore((store) => store.canUndo());
+  const canRedo = useProjectStore((store) => store.canRedo());
+  const settled = useSettledProject();
   const contents = useMemo(() => settled && describeContents(settled), [settled]);
-  if (!project) return nothingOpen;
+  if (!hasProject) return nothingOpen;
   return {
     ...nothingOpen,
     ...contents,
-    name: project.manifest.displayName || project.name,
+    name,
     saveState: isDirty ? 'unsaved' : 'saved',
     saveLabel: isDirty ? 'Unsaved' : 'Saved just now',
     saveTone: isDirty ? 'accent' : 'good',
+    canUndo,
+    canRedo,
   };
+}
+
+/** The project as it was when it last stood still: a drag should not pay for counting it through. */
+function useSettledProject(): ProjectRecord | null {
+  const [settled, setSettled] = useState(() => useProjectStore.getState().project);
+  useEffect(() => {
+    let timer: ReturnType<typeof setTimeout> | undefined;
+    const settle = () => {
+      timer = undefined;
+      setSettled(useProjectStore.getState().project);
+    };
+    settle();
+    const stopWatching = useProjectStore.subscribe(() => {
+      clearTimeout(timer);
+      timer = setTimeout(settle, quietMs);
+    });
+    return () => {
+      stopWatching();
+      clearTimeout(timer);
+    };
+  }, []);
+  return settled;
 }
 
 function describeContents({ manifest, assets }: ProjectRecord) {

@@ -8,24 +8,24 @@ import { mediaAsset } from './mediaAsset';
 import { isMediaLayer, listLayers } from './placedLayers';
 import { useFrameAspect } from './useFrameAspect';
 
-/** Draws nothing: gives new pictures their own proportions, until the author resizes them. */
-export function MediaAspectFit() {
-  const project = useProjectStore((store) => store.project);
+/** Gives new pictures their own proportions, until the author resizes them. */
+export function useMediaAspectFit(): void {
   const frameAspect = useFrameAspect();
-  const checked = useRef({ frameAspect, projects: new WeakSet<ProjectRecord>() });
+  const knownProjects = useRef(new WeakSet<ProjectRecord>());
 
   useEffect(() => {
-    const { projects } = checked.current;
-    const hasNewFrame = checked.current.frameAspect !== frameAspect;
-    checked.current.frameAspect = frameAspect;
-    // A project that was here before comes from undo or redo, which a new commit would cut short.
-    if (!project || (projects.has(project) && !hasNewFrame)) return;
-    projects.add(project);
-    const layers = fittedLayers(project, frameAspect);
-    if (layers) useProjectStore.getState().updateManifest({ ...project.manifest, layers });
-  }, [project, frameAspect]);
-
-  return null;
+    const fitAll = (project: ProjectRecord) => {
+      knownProjects.current.add(project);
+      const layers = fittedLayers(project, frameAspect);
+      if (layers) useProjectStore.getState().updateManifest({ ...project.manifest, layers });
+    };
+    const { project } = useProjectStore.getState();
+    if (project) fitAll(project);
+    return useProjectStore.subscribe(({ project }) => {
+      // One that was here before comes from undo or redo, which a new commit would cut short.
+      if (project && !knownProjects.current.has(project)) fitAll(project);
+    });
+  }, [frameAspect]);
 }
 
 function fittedLayers(

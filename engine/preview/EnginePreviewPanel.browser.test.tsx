@@ -1,0 +1,72 @@
+import { afterEach, expect, test, vi } from 'vitest';
+import { page } from 'vitest/browser';
+import type { GameEvent } from '../../bridge/engine/kelvraNative';
+import { mount } from '../../ui/testing/mount';
+import { usePreviewSource } from '../previewSource';
+import { FakeEngine } from '../testing/fakeEngine';
+import { EnginePreviewPanel } from './EnginePreviewPanel';
+
+const initialSource = usePreviewSource.getState();
+const encodedPicture = async () => {
+  const picture = Object.assign(document.createElement('canvas'), { width: 400, height: 300 });
+  const blob = await new Promise<Blob | null>((resolve) => picture.toBlob(resolve));
+  return new Uint8Array(await blob!.arrayBuffer());
+};
+const buildPackage = async () => new Uint8Array(1);
+
+afterEach(() => {
+  usePreviewSource.setState(initialSource, true);
+  vi.restoreAllMocks();
+});
+
+test('without an engine the panel says so', async () => {
+  new FakeEngine({ available: async () => ({ available: false, reason: 'none' }) }).install();
+  mount(<EnginePreviewPanel buildPackage={buildPackage} />);
+  await expect.element(page.getByText('Engine preview unavailable')).toBeVisible();
+});
+
+test('a running game takes taps and shows its last events', async () => {
+  vi.spyOn(console, 'warn').mockReturnValue();
+  const taps: number[][] = [];
+  let news: GameEvent[] = Array.from({ length: 60 }, (_, sequence) => ({
+    event: `score${sequence}`,
+    sequence,
+    ...(sequence === 59 && { data: { points: 3 } }),
+  }));
+  new FakeEngine({
+    gameReady: async () => ({ ok: true, ready: true }),
+    gameDrainEvents: async () => ({ ok: true, events: news.splice(0) }),
+    gameTap: async (...place) => {
+      taps.push(place);
+      return { ok: true };
+    },
+  }).install();
+  const host = mount(<EnginePreviewPanel buildPackage={buildPackage} />);
+  host.style.height = '600px';
+  usePreviewSource.getState().importMedia('image', 'wall.png', 'image/png', await encodedPicture());
+  await expect
+    .element(page.getByText('Ready: wall.png. Start it from the Studio top bar.'))
+    .toBeVisible();
+
+  usePreviewSource.getState().setPlaying(true);
+  await expect.element(page.getByText('score59 {"points":3}')).toBeVisible();
+  expect(page.getByRole('listitem').elements()).toHaveLength(8);
+  news = [];
+
+  const canvas = host.querySelector('canvas')!;
+  const box = () => canvas.getBoundingClientRect();
+  await expect.poll(() => box().width / box().height).toBeCloseTo(4 / 3, 2);
+  const { left, top, width, height } = box();
+  const press = (x: number, y: number) =>
+    canvas.dispatchEvent(
+      new PointerEvent('pointerdown', {
+        bubbles: true,
+        clientX: left + x * width,
+        clientY: top + y * height,
+      }),
+    );
+  press(0.25, 0.5);
+  press(1.2, 0.5);
+  await expect.poll(() => taps.length).toBe(1);
+  expect(taps[0]?.map((part) => part.toFixed(2))).toEqual(['0.25', '0.50']);
+});
