@@ -50,6 +50,7 @@ async function installProgram(program) {
     try {
       await run('apt-get', ['update', '-q'], { env });
       await run('apt-get', ['install', '-qy', '--no-install-recommends', debian], { env });
+      if (!findProgram(program)) throw new Error(`${debian} brought no such program.`);
     } catch (error) {
       throw new Error(`${program} could not be installed. ${help}`, { cause: error });
     }

@@ -7,6 +7,8 @@ import type { ZipArchive } from './zip/zipArchive';
 export const packageMagic = [0x4b, 0x45, 0x4c, 0x56, 1] as const;
 const ivLength = 16;
 const blockLength = 16;
+/** What the platform's cipher gets at a time. */
+const platformSlice = 2 << 20;
 /** Magic, version and initialisation vector; the ciphertext follows. */
 export const headerLength = packageMagic.length + ivLength;
 
@@ -25,7 +27,7 @@ export async function encryptWithPlatformCipher(
   if (!subtle) return undefined;
   try {
     const key = await subtle.importKey('raw', keyBytes, 'AES-CBC', false, ['encrypt']);
-    return await encryptArchive(archive, 2 << 20, async (iv, blocks) => {
+    return await encryptArchive(archive, platformSlice, async (iv, blocks) => {
       return new Uint8Array(await subtle.encrypt({ name: 'AES-CBC', iv }, key, blocks));
     });
   } catch {
@@ -84,11 +86,46 @@ export async function decryptArchive(bytes: Uint8Array): Promise<Uint8Array> {
   const encrypted = bytes.subarray(headerLength) as Uint8Array<ArrayBuffer>;
   const subtle = globalThis.crypto.subtle as SubtleCrypto | undefined;
   if (!subtle) return cbc(packageKey(), iv).decrypt(encrypted);
-  const key = await subtle.importKey('raw', packageKey(), 'AES-CBC', false, ['decrypt']);
+  const key = await subtle.importKey('raw', packageKey(), 'AES-CBC', false, ['encrypt', 'decrypt']);
   try {
-    return new Uint8Array(await subtle.decrypt({ name: 'AES-CBC', iv }, key, encrypted));
+    return await decryptSlices(subtle, key, iv, encrypted);
   } catch {
     // The platform's own message is empty.
     throw new Error('The package is damaged or was made with another key.');
   }
+}
+
+/** The platform copies what it is given before it lets go of the page, so it gets a slice at a time. */
+async function decryptSlices(
+  subtle: SubtleCrypto,
+  key: CryptoKey,
+  firstIv: Uint8Array<ArrayBuffer>,
+  encrypted: Uint8Array<ArrayBuffer>,
+): Promise<Uint8Array> {
+  const archive = new Uint8Array(encrypted.length);
+  const pageBreak = pageBreaks();
+  let iv = firstIv;
+  let written = 0;
+  for (let start = 0; start < encrypted.length; start += platformSlice) {
+    let slice = encrypted.subarray(start, start + platformSlice);
+    const lastBlock = slice.subarray(-blockLength);
+    if (start + platformSlice < encrypted.length) {
+      // It expects padding after every text. Encrypting nothing gives a block of just that.
+      const padding = await subtle.encrypt(
+        { name: 'AES-CBC', iv: lastBlock },
+        key,
+        new Uint8Array(),
+      );
+      const padded = new Uint8Array(slice.length + blockLength);
+      padded.set(slice);
+      padded.set(new Uint8Array(padding), slice.length);
+      slice = padded;
+    }
+    const text = new Uint8Array(await subtle.decrypt({ name: 'AES-CBC', iv }, key, slice));
+    archive.set(text, written);
+    written += text.length;
+    iv = lastBlock;
+    await pageBreak();
+  }
+  return archive.subarray(0, written);
 }

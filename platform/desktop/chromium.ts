@@ -103,7 +103,7 @@ async function commonSwitches(): Promise<string[]> {
     '--password-store=basic',
     '--autoplay-policy=no-user-gesture-required',
     '--enable-unsafe-swiftshader',
-    ...(isHeadless ? ['--use-angle=swiftshader'] : []),
+    ...(isHeadless ? ['--use-angle=swiftshader', '--disable-dev-shm-usage'] : []),
     ...(process.getuid?.() === 0 ? ['--no-sandbox'] : []),
     ...passedOnSwitches(),
   ];
