@@ -80,11 +80,15 @@ test('a letter picks a tool, except while the author types or another editor has
   const resize = button('Resize');
   await expect.element(resize).toBeInTheDocument();
   const host = document.body.appendChild(document.createElement('div'));
-  host.innerHTML = '<input><dialog data-shortcuts="off"></dialog>';
+  host.innerHTML = '<input>';
   host.querySelector('input')?.focus();
   await userEvent.keyboard('s');
-  host.querySelector('input')?.blur();
-  await userEvent.keyboard('s{Control>}s{/Control}');
+  for (const holder of ['<p data-shortcuts="off">', '<p data-kelvra-overlay>']) {
+    host.innerHTML = holder;
+    await userEvent.keyboard('s');
+  }
+  host.innerHTML = '';
+  await userEvent.keyboard('{Control>}s{/Control}');
   await expect.element(button('Select')).toHaveAttribute('aria-pressed', 'true');
   host.remove();
   await userEvent.keyboard('S');
@@ -153,6 +157,18 @@ test('an imported file feeds the preview; one that cannot be read leaves the sou
   await expect.element(page.getByText('No such file')).toBeInTheDocument();
   expect(source()).toMatchObject({ kind: 'video', media: { name: 'Clip.MOV' } });
   delete window.hostApi;
+});
+
+test('a camera that the author has not allowed yet is only offered as the automatic one', async () => {
+  usePreviewSource.setState({ enumerated: false });
+  openShell();
+  await vi.waitFor(() => expect(usePreviewSource.getState().enumerated).toBe(true));
+  const devices = ['', 'desk'].map((deviceId) => ({ deviceId, label: `Camera ${deviceId}` }));
+  usePreviewSource.setState({ devices });
+  await page.getByRole('button', { name: 'Preview source' }).click();
+  const cameras = page.getByRole('option', { name: /^Camera/ });
+  await expect.element(cameras.last()).toHaveTextContent('Camera desk');
+  expect(cameras.elements()).toHaveLength(2);
 });
 
 test('the 3D scene and live preview join the shell as soon as their modules exist', async () => {

@@ -2,7 +2,11 @@ import { beforeEach, expect, test } from 'vitest';
 import type { ProjectAsset } from '../../document/projectRecord';
 import { formatProjectSize } from './formatProjectSize';
 import { layoutFaceBox, mediaLayerRect } from './layoutGeometry';
-import { findMediaSourceAsset, findProjectAssetForKey } from './projectAssetLookup';
+import {
+  findMediaSourceAsset,
+  findPackagedSequence,
+  findProjectAssetForKey,
+} from './projectAssetLookup';
 import { shownTab } from './rightPanelTabs';
 import { useShellUi } from './shellUi';
 
@@ -74,6 +78,21 @@ test('a layer finds its file by key, then by the name of a file without one', ()
   const clip = findMediaSourceAsset('clip', { folder: 'assets/dance' }, assets);
   expect(clip?.name).toBe('dance.gif (24 frames)');
   expect(findMediaSourceAsset('', undefined, assets)).toBeUndefined();
+});
+
+test('a sequence from a package is put together from the pictures in its folder', () => {
+  const frame = (name: string): ProjectAsset => ({
+    id: name,
+    type: 'texture',
+    name,
+    originalPath: `assets/ears/${name}`,
+    data: new Uint8Array([Number.parseInt(name.slice(5), 10)]),
+    metadata: {},
+  });
+  const assets = ['frame000002.png', 'frame000001.png', 'notes.txt'].map(frame);
+  const ears = findPackagedSequence({ folder: 'assets/ears/', fps: 8 }, assets);
+  expect(ears).toMatchObject({ fps: 8, frames: [new Uint8Array([1]), new Uint8Array([2])] });
+  expect(findPackagedSequence({ folder: '' }, assets)).toBeUndefined();
 });
 
 test('face and frame media have a place without a transform', () => {

@@ -37,6 +37,7 @@ function press(element: Element) {
   const at = (dx: number, dy: number) => ({
     clientX: left + width / 2 + dx,
     clientY: top + height / 2 + dy,
+    buttons: 1,
     bubbles: true,
   });
   element.dispatchEvent(new PointerEvent('pointerdown', at(0, 0)));
@@ -61,6 +62,8 @@ test('a layer is selected, dragged and nudged, and a drag is one step back', asy
 
   const pointer = press(item.element());
   expect(useShellUi.getState().selection).toMatchObject({ id: 'layer:photo', kind: 'video' });
+  pointer.move(0, 0);
+  expect(store().isDirty).toBe(false);
   pointer.move(width / 20, 0);
   pointer.move(width / 10, height / 10);
   pointer.release();
@@ -70,8 +73,10 @@ test('a layer is selected, dragged and nudged, and a drag is one step back', asy
   expect(placeOf(0).position).toEqual([0.5, 0.5]);
   expect(store().canUndo()).toBe(false);
 
-  await expect.element(page.getByRole('button', { name: 'Resize from tl' })).toBeVisible();
-  (item.element() as HTMLElement).focus();
+  const handle = page.getByRole('button', { name: 'Resize from tl' });
+  await expect.element(handle).toBeVisible();
+  // A press on a handle takes the focus to it.
+  (handle.element() as HTMLElement).focus();
   await userEvent.keyboard('{ArrowUp}{Shift>}{ArrowRight}{/Shift}');
   expect(placeOf(0).position).toEqual([expect.closeTo(0.51), expect.closeTo(0.4975)]);
 });

@@ -1,7 +1,6 @@
 import { useEffect, useState } from 'react';
-import { useShallow } from 'zustand/react/shallow';
+import type { FilterManifest } from '../../../document/filterManifest';
 import { nonEmptyStringOr } from '../../../document/manifest/readers';
-import type { ProjectRecord } from '../../../document/projectRecord';
 import { useProjectStore } from '../../../document/store/projectStore';
 import { findProjectAssetForKey } from '../../store/projectAssetLookup';
 import { isTextLayer, listLayers } from './placedLayers';
@@ -14,13 +13,19 @@ const noFonts: FontFamilies = new Map();
 /** The fonts of the text layers, each from when it has loaded. */
 export function useLayerFonts(): FontFamilies {
   const [families, setFamilies] = useState(noFonts);
-  const files = useProjectStore(useShallow(({ project }) => fontFiles(project)));
+  const assets = useProjectStore(({ project }) => project?.assets);
+  const entries = useProjectStore(({ project }) => project?.manifest.assets);
+  // As one text, so that nothing happens here while layers only move.
+  const keyList = useProjectStore(({ project }) => fontKeys(project?.manifest.layers));
 
   useEffect(() => {
+    const keys: readonly string[] = JSON.parse(keyList);
     const faces: FontFace[] = [];
     let isCurrent = true;
     setFamilies(noFonts);
-    for (const [key, bytes] of files) {
+    for (const key of keys) {
+      const bytes = findProjectAssetForKey(key, { assets: entries }, assets ?? [])?.data;
+      if (!bytes) continue;
       const family = `kelvra-layer-font-${key.replace(/[^\w-]/g, '_')}`;
       const face = new FontFace(family, bytes as BufferSource);
       face.load().then(
@@ -38,20 +43,16 @@ export function useLayerFonts(): FontFamilies {
       isCurrent = false;
       for (const face of faces) document.fonts.delete(face);
     };
-  }, [files]);
+  }, [keyList, entries, assets]);
 
   return families;
 }
 
-function fontFiles(project: ProjectRecord | null): ReadonlyMap<string, Uint8Array> {
-  const files = new Map<string, Uint8Array>();
-  if (!project) return files;
-  const { manifest, assets } = project;
-  for (const layer of listLayers(manifest.layers)) {
+function fontKeys(layers: FilterManifest['layers']): string {
+  const keys = new Set<string>();
+  for (const layer of listLayers(layers)) {
     const key = isTextLayer(layer) && nonEmptyStringOr(layer.fontAsset, undefined);
-    if (!key || files.has(key)) continue;
-    const bytes = findProjectAssetForKey(key, manifest, assets)?.data;
-    if (bytes) files.set(key, bytes);
+    if (key) keys.add(key);
   }
-  return files;
+  return JSON.stringify([...keys].sort());
 }

@@ -18,15 +18,29 @@ interface LazyPanelProps {
 
 /** A panel that loads when it is first shown and fails for itself only. */
 export function LazyPanel({ name, title, panelProps, isBar = false }: LazyPanelProps) {
-  if (!hasLazyPanel(name)) return <MissingPanel name={name} title={title} isBar={isBar} />;
+  if (!hasLazyPanel(name)) return <PanelPlaceholder name={name} title={title} isBar={isBar} />;
   return (
-    <PanelErrorBoundary key={name} name={title}>
+    <PanelErrorBoundary key={name} name={title} isBar={isBar}>
       <LoadedPanel name={name} title={title} panelProps={panelProps} isBar={isBar} />
     </PanelErrorBoundary>
   );
 }
 
-function MissingPanel({ name, title, isBar }: LazyPanelProps) {
+function LoadedPanel({ name, title, panelProps, isBar }: LazyPanelProps) {
+  const Panel: ComponentType | undefined = useOnDemand(name, lazyPanelLoader(name));
+  if (Panel) return <Panel {...panelProps} />;
+  return <PanelPlaceholder name={name} title={title} isBar={isBar} />;
+}
+
+/** Stands in a panel's place while it loads, and for as long as nobody has written it. */
+export function PanelPlaceholder({ name, title, isBar }: Omit<LazyPanelProps, 'panelProps'>) {
+  if (hasLazyPanel(name)) {
+    return (
+      <div className={styles.loading}>
+        <Skeleton label={`Loading ${title}`} widths={isBar ? [100] : undefined} />
+      </div>
+    );
+  }
   const notice = `${title} is not here yet`;
   if (isBar) return <p className={styles.line}>{notice}</p>;
   return (
@@ -35,16 +49,6 @@ function MissingPanel({ name, title, isBar }: LazyPanelProps) {
         title={notice}
         hint={`This tab renders src/panels/${name} the moment that file exists. Nothing else needs to change.`}
       />
-    </div>
-  );
-}
-
-function LoadedPanel({ name, title, panelProps, isBar }: LazyPanelProps) {
-  const Panel: ComponentType | undefined = useOnDemand(name, lazyPanelLoader(name));
-  if (Panel) return <Panel {...panelProps} />;
-  return (
-    <div className={styles.loading}>
-      <Skeleton label={`Loading ${title}`} widths={isBar ? [100] : undefined} />
     </div>
   );
 }

@@ -5,6 +5,8 @@ import styles from './PanelNotice.module.css';
 interface PanelErrorBoundaryProps {
   /** The panel's title. */
   readonly name: string;
+  /** The panel is a low bar: the notice takes one line. */
+  readonly isBar?: boolean;
   readonly children: ReactNode;
 }
 
@@ -28,12 +30,18 @@ export class PanelErrorBoundary extends Component<PanelErrorBoundaryProps, Failu
   override render(): ReactNode {
     const { error, hasFailed } = this.state;
     if (!hasFailed) return this.props.children;
+    const title = `${this.props.name} could not render`;
+    const message = error instanceof Error ? error.message : String(error);
+    if (this.props.isBar) {
+      return (
+        <p className={styles.line}>
+          {title}: {message}
+        </p>
+      );
+    }
     return (
       <div className={styles.notice}>
-        <EmptyState
-          title={`${this.props.name} could not render`}
-          hint={error instanceof Error ? error.message : String(error)}
-        />
+        <EmptyState title={title} hint={message} />
       </div>
     );
   }

@@ -8,13 +8,16 @@ const toolKeys = new Map<string, StageTool>([
   ['s', 'resize'],
 ]);
 
-/** One letter picks a tool, unless the author types or a full-window editor has the keys. */
+/** Full-window editors switch the keys off; an open dialog or menu has them for itself. */
+const keyHolders = '[data-shortcuts="off"], [data-kelvra-overlay]';
+
+/** One letter picks a tool, unless the author types or something else has the keys. */
 export function useToolKeys(setTool: (tool: StageTool) => void): void {
   useEffect(() => {
     const handleKey = (event: KeyboardEvent) => {
       const tool = toolKeys.get(event.key.toLowerCase());
       if (!tool || event.metaKey || event.ctrlKey || event.altKey) return;
-      if (isEditable(event.target) || document.querySelector('[data-shortcuts="off"]')) return;
+      if (isEditable(event.target) || document.querySelector(keyHolders)) return;
       event.preventDefault();
       setTool(tool);
     };

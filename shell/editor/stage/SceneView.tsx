@@ -1,7 +1,7 @@
 import { useEffect } from 'react';
 import { EmptyState } from '../../../ui/controls/EmptyState';
 import { useShellUi } from '../../store/shellUi';
-import { LazyPanel } from '../panel/LazyPanel';
+import { PanelPlaceholder } from '../panel/LazyPanel';
 import { PanelErrorBoundary } from '../panel/PanelErrorBoundary';
 import noticeStyles from '../panel/PanelNotice.module.css';
 import type { GizmoMode, ScenePlace } from '../places';
@@ -28,7 +28,7 @@ export function SceneView({ scene, error, tool, isShown, hasFaceGuide }: SceneVi
       </div>
     );
   }
-  if (!scene) return <LazyPanel name="SceneView" title="3D" />;
+  if (!scene) return <PanelPlaceholder name="SceneView" title="3D" />;
   return (
     <PanelErrorBoundary name="3D">
       <scene.Viewport3D chrome={false} />

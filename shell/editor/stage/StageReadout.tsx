@@ -14,7 +14,7 @@ export function StageReadout() {
     engineRate ?? (pageRate === undefined ? undefined : `${pageRate} fps`),
     assetCount === undefined ? undefined : `${assetCount} ${assetCount === 1 ? 'asset' : 'assets'}`,
   ].filter(Boolean);
-  return parts.length > 0 && <output className={styles.readout}>{parts.join(' · ')}</output>;
+  return parts.length > 0 && <span className={styles.readout}>{parts.join(' · ')}</span>;
 }
 
 function describeRate({ fps, frame }: { readonly fps: number; readonly frame?: number }): string {

@@ -19,12 +19,15 @@ export function PreviewSourceSelect() {
   const media = usePreviewSource((source) => source.media);
   useCameraList();
 
-  const cameras = devices.map((device) => ({
-    value: `${cameraPrefix}${device.deviceId}`,
-    label: device.label,
-    note: device.note,
-    icon: <CameraIcon />,
-  }));
+  // Until the author allows the camera, it has no id to be chosen by: only "automatic" means it.
+  const cameras = devices
+    .filter(({ deviceId }) => deviceId !== '')
+    .map((device) => ({
+      value: `${cameraPrefix}${device.deviceId}`,
+      label: device.label,
+      note: device.note,
+      icon: <CameraIcon />,
+    }));
   const imported = media && {
     value: kind,
     label: media.name,
