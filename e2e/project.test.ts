@@ -1,17 +1,20 @@
-import { mkdtempSync, readdirSync, readFileSync, renameSync, rmSync } from 'node:fs';
+import { existsSync, mkdtempSync, readdirSync, readFileSync, renameSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import type { Page } from 'playwright-core';
 import { afterAll, afterEach, beforeAll, expect, test } from 'vitest';
 import { readProjectFile } from '../document/projectFile/projectFile';
 import { type ConsoleService, startConsoleService } from '../platform/console/startConsoleService';
+import { autosaveIntervalMs } from '../shell/session/autosave';
 import { launchStudio, type Studio, waitUntil } from './launch';
 import { signUp } from './signUp';
 
-/** Autosave takes its time, and so does an engine that draws without a graphics card. */
+/** An engine that draws without a graphics card takes its time. */
 const limitMs = 240_000;
 const folder = mkdtempSync(join(tmpdir(), 'kelvra-e2e-project-'));
 const projectPath = join(folder, 'Party Hat.kelvraproj');
+const copy = join(folder, 'ann', 'recovery.json');
+const isCopyKept = () => existsSync(copy) && readFileSync(copy).length > 0;
 let service: ConsoleService;
 let studio: Studio | undefined;
 
@@ -48,13 +51,21 @@ async function exportAs(type: string, leftOut: readonly string[] = []): Promise<
   const dialog = page.getByRole('dialog', { name: 'Export' });
   await dialog.getByLabel('Kelvra package type').click();
   await page.getByRole('option', { name: type, exact: true }).click();
-  if (leftOut.length === 0) await dialog.getByRole('radio', { name: '720p' }).click();
+  for (const choice of leftOut.length > 0 ? [] : ['4 sec', '720p']) {
+    await dialog.getByRole('radio', { name: choice }).click();
+  }
   for (const output of leftOut) await dialog.getByRole('checkbox', { name: output }).click();
   studio!.answer('showOpenDialog', { canceled: false, filePaths: [parent] });
   await button(page, 'Choose location').click();
   await dialog.getByRole('button', { name: /^Export f/ }).click();
   await dialog.waitFor({ state: 'detached', timeout: limitMs });
   return join(parent, readdirSync(parent)[0] ?? '');
+}
+
+/** Lets the time of an autosave pass; the page's clock must have been in hand before the file was opened. */
+async function autosave({ clock }: Page): Promise<void> {
+  await clock.fastForward(autosaveIntervalMs);
+  await waitUntil('the recovery copy', async () => isCopyKept() || null);
 }
 
 const previews = ['H.264 video', 'animated WebP', 'animated GIF', 'poster frame'];
@@ -64,24 +75,26 @@ test('work is kept through a close, a reopening and a crash', { timeout: limitMs
   await signUp(page);
   await createFilter(page);
   studio!.answer('showSaveDialog', { canceled: false, filePath: projectPath });
+  await page.clock.install();
   await button(page, 'Save').click();
   await page.getByText('Project saved').waitFor();
 
   await exportAs('Filter', previews);
   await page.getByText('Unsaved').waitFor();
+  await autosave(page);
   studio!.answer('showMessageBox', { response: 0 });
   studio!.requestQuit();
   expect(await studio!.ended).toBe(0);
+  expect(isCopyKept()).toBe(false);
   const { manifest } = await readProjectFile(readFileSync(projectPath));
   expect([manifest.type, manifest.displayName]).toEqual(['filter', 'Party Hat']);
 
   const { page: second } = await launch('ann');
+  await second.clock.install();
   await second.getByText('Party Hat').first().click();
   await title(second, 'Party Hat').waitFor();
   await exportAs('Effect', previews);
-  const copy = join(folder, 'ann', 'recovery.json');
-  const isKept = async () => (readFileSync(copy).length > 0 ? true : null);
-  await waitUntil('the recovery copy', isKept);
+  await autosave(second);
   await studio!.close();
 
   // At the start the question would come before this test can answer: it also comes after a sign-in.
@@ -96,7 +109,7 @@ test('work is kept through a close, a reopening and a crash', { timeout: limitMs
   await button(third, 'Save').click();
   await third.getByText('Project saved').waitFor();
   expect((await readProjectFile(readFileSync(projectPath))).manifest.type).toBe('effect');
-  await waitUntil('the end of the copy', async () => ((await isKept()) ? null : true));
+  await waitUntil('the end of the copy', async () => !isCopyKept() || null);
 });
 
 test('a template is exported as a package with real previews', { timeout: limitMs }, async () => {

@@ -1,6 +1,10 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import type { HostApi } from '../../bridge/channels';
+import {
+  clearRecoverySnapshot,
+  recoverySettled,
+} from '../../document/projectFile/recoverySnapshot';
 import { useProjectStore } from '../../document/store/projectStore';
 import { useEnginePreview } from '../../engine/registry';
 import { useToastStore } from '../../ui/notices/toastStore';
@@ -19,11 +23,13 @@ const notices = () => useToastStore.getState().items.map(({ title }) => title);
 /** A host that keeps every handler the page subscribes, by method name. */
 const handlers: Record<string, (...args: unknown[]) => unknown> = {};
 const host = new Proxy({} as HostApi, {
-  get: (_, method: string) => (argument: never) => {
-    if (!method.startsWith('on')) return Promise.resolve(method === 'getPath' ? '' : null);
-    handlers[method] = argument;
-    return () => delete handlers[method];
-  },
+  get: (own, method: string) =>
+    Reflect.get(own, method) ??
+    ((argument: never) => {
+      if (!method.startsWith('on')) return Promise.resolve(method === 'getPath' ? '' : null);
+      handlers[method] = argument;
+      return () => delete handlers[method];
+    }),
 });
 
 beforeEach(() => {
@@ -59,6 +65,19 @@ test('every opened project brings the editor forward; going home stops the previ
   expect([surface(), stop.mock.calls.length, store().project?.name]).toEqual(['home', 1, 'one']);
   store().createNewProject('two');
   await vi.waitFor(() => expect(surface()).toBe('editor'));
+});
+
+test('the export key needs a project, and dialogs keep the keys that would replace it', async () => {
+  mount(<StudioApp />);
+  await userEvent.keyboard('{Control>}e{/Control}');
+  store().createNewProject('hat');
+  await expect.element(page.getByRole('button', { name: 'Back to home' })).toBeVisible();
+  const dialogs = page.getByRole('dialog');
+  expect(dialogs.elements()).toHaveLength(0);
+  await userEvent.keyboard('{Control>}e{/Control}');
+  await expect.element(page.getByRole('dialog', { name: 'Export' })).toBeVisible();
+  await userEvent.keyboard('{Control>}n{/Control}');
+  expect(dialogs.elements()).toHaveLength(1);
 });
 
 test('the menu undoes in the focused text field first, else in the project', async () => {
@@ -121,4 +140,33 @@ test('the close guard tells of unsaved work, and a cancelled save keeps the wind
   edit('dirty');
   expect(await handlers.onCloseRequest?.('query')).toEqual({ dirty: true, name: 'hat' });
   expect(await handlers.onCloseRequest?.('save')).toEqual({ saved: false });
+});
+
+test('the window does not close on a recovery copy that is still to be cleared', async () => {
+  mount(<StudioApp />);
+  let finishWriting = () => {};
+  const writeFile = vi.fn(() => new Promise<void>((resolve) => (finishWriting = resolve)));
+  Object.assign(host, { getPath: async () => '/data', writeFile });
+  clearRecoverySnapshot();
+  const answered = vi.fn();
+  const answer = Promise.resolve(handlers.onCloseRequest?.('query')).then(answered);
+  await vi.waitFor(() => expect(writeFile).toHaveBeenCalled());
+  expect(answered).not.toHaveBeenCalled();
+  finishWriting();
+  await answer;
+  expect(answered).toHaveBeenCalledWith({ dirty: false });
+});
+
+test('opening a project leaves a recovery copy alone that is still to be offered', async () => {
+  let finishReading = () => {};
+  const readFile = vi.fn(() => new Promise<void>((resolve) => (finishReading = resolve)));
+  const writeFile = vi.fn(async () => true);
+  Object.assign(host, { getPath: async () => '/data', readFile, writeFile });
+  mount(<StudioApp />);
+  await vi.waitFor(() => expect(readFile).toHaveBeenCalled());
+  store().createNewProject('x');
+  setCurrentPath('/x.kelvraproj');
+  finishReading();
+  await recoverySettled();
+  expect(writeFile).not.toHaveBeenCalled();
 });

@@ -13,6 +13,7 @@ import { ModalOverlay } from '../../ui/modal/ModalOverlay';
 import { SectionLabel } from '../../ui/modal/SectionLabel';
 import { useFieldId } from '../../ui/modal/useFieldId';
 import { formatDownloadSize } from '../updates/formatDownloadSize';
+import { ProgressBar } from './ProgressBar';
 import styles from './UpdateDialog.module.css';
 import { useUpdate } from './useUpdate';
 
@@ -114,8 +115,6 @@ interface AvailableUpdateProps {
   readonly isForced: boolean;
 }
 
-const smallestBar = 3;
-
 function AvailableUpdate({ info, update, isForced }: AvailableUpdateProps) {
   const { transfer, fraction, installer, error } = update;
   const percent = Math.round(fraction * 100);
@@ -144,14 +143,7 @@ function AvailableUpdate({ info, update, isForced }: AvailableUpdateProps) {
       {error && <ErrorCallout text={error} />}
       {transfer === 'downloading' && (
         <div className={styles.download}>
-          <div
-            role="progressbar"
-            aria-label="Download"
-            aria-valuenow={percent}
-            className={styles.track}
-          >
-            <div className={styles.bar} style={{ width: `${Math.max(percent, smallestBar)}%` }} />
-          </div>
+          <ProgressBar label="Download" percent={percent} smallest={3} />
           <p>Downloading… {percent}%</p>
         </div>
       )}

@@ -70,6 +70,14 @@ test('the recent list: arrows lead through it, and its menus do not open project
   expect(onOpenProject).toHaveBeenCalledExactlyOnceWith('/Second');
 });
 
+test('a long project name gives way to the rest of the window', async () => {
+  addRecentProject('/long', 'A hat for every head '.repeat(20), 1);
+  mount(<HomeLayout />);
+  await expect.element(option(/^A hat/)).toBeVisible();
+  const main = page.getByRole('main').element();
+  expect(main.scrollWidth).toBe(main.clientWidth);
+});
+
 test('the new-filter dialog creates what was picked', async () => {
   const onCreate = vi.fn();
   const onUseTemplate = vi.fn();

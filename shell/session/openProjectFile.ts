@@ -1,8 +1,12 @@
 import { readProjectFile } from '../../document/projectFile/projectFile';
 import { hostBridge } from '../../document/projectFile/userDataFolder';
+import { beginProgressTask } from '../../ui/notices/taskProgress';
 import { currentPath } from './openProject';
 import { askToDiscard, type Consent, consentTo, replaceProject } from './replaceProject';
 import { saveUnderWay } from './saveProject';
+
+/** Most files are open before a notice could be read. */
+const noticeDelayMs = 300;
 
 /** A project file without a byte in it. */
 export class EmptyProjectFile extends Error {}
@@ -14,9 +18,16 @@ export async function openProjectFile(path: string, consent?: Consent): Promise<
   if (!agreed || !host) return false;
   return replaceProject(agreed, async () => {
     await saveUnderWay();
-    const bytes = await host.readFile(path);
-    if (!bytes?.length) throw new EmptyProjectFile(path);
-    return { ...(await readProjectFile(bytes)), path };
+    const task = beginProgressTask('Opening project');
+    const notice = setTimeout(() => task.stage('Reading the file', 0.3), noticeDelayMs);
+    try {
+      const bytes = await host.readFile(path);
+      if (!bytes?.length) throw new EmptyProjectFile(path);
+      return { ...(await readProjectFile(bytes)), path };
+    } finally {
+      clearTimeout(notice);
+      task.done();
+    }
   });
 }
 

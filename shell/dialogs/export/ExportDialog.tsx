@@ -33,6 +33,9 @@ interface Failure {
   readonly outputs: ExportForm['outputs'];
 }
 
+/** In a low window the dialog scrolls, and its end is out of sight. */
+const reveal = (element: HTMLElement | null) => element?.scrollIntoView({ block: 'nearest' });
+
 /** Where the author ships a filter: into a folder, and to the cloud library. */
 export function ExportDialog({ open, ...props }: ExportDialogProps) {
   // Another project starts with a form of its own; edits of this one leave the form alone.
@@ -109,7 +112,7 @@ function OpenExportDialog(props: Omit<ExportDialogProps, 'open'>) {
           </div>
         )}
         {failure && isCurrent && (
-          <div className={styles.below}>
+          <div ref={reveal} className={styles.below}>
             <ErrorCallout text={failure.text} />
           </div>
         )}

@@ -5,6 +5,7 @@ import {
 } from '../../../account/cloudState';
 import { Button } from '../../../ui/controls/Button';
 import { StatusPill } from '../../../ui/controls/StatusPill';
+import { ProgressBar } from '../ProgressBar';
 import styles from './ExportDialog.module.css';
 import { exportFileNames } from './exportMetadata';
 import type { ExportDialogProgress } from './exportProject';
@@ -72,9 +73,7 @@ function ExportProgress({ progress }: { readonly progress: ExportDialogProgress 
         {progress.detail && <span className={styles.aside}>{progress.detail}</span>}
         <span className={styles.percent}>{percent}%</span>
       </p>
-      <div className={styles.track}>
-        <div className={styles.bar} style={{ width: `${Math.max(percent, 1)}%` }} />
-      </div>
+      <ProgressBar label="Export" percent={percent} smallest={1} />
     </div>
   );
 }

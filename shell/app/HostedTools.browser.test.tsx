@@ -1,0 +1,53 @@
+import { expect, test, vi } from 'vitest';
+import { page } from 'vitest/browser';
+import { create } from 'zustand';
+import { useProjectStore } from '../../document/store/projectStore';
+import { mount } from '../../ui/testing/mount';
+import { registerSessionPart } from '../session/sessionParts';
+import type { ShaderEditorRequests, ShaderWorkspaceProps } from './appParts';
+import { HostedTools } from './HostedTools';
+
+const useShaderEditorRequests = create<ShaderEditorRequests>()((set, get) => ({
+  openRequest: 0,
+  requestedAssetId: null,
+  wizardRequest: 0,
+  requestedAttach: null,
+  requestedStarterId: null,
+  openEditor: (requestedAssetId) => set({ requestedAssetId, openRequest: get().openRequest + 1 }),
+  openWizard: () => set({ wizardRequest: get().wizardRequest + 1 }),
+}));
+const useScriptEditorRequest = create(() => ({ openRequest: 0 }));
+
+const parts: Record<string, unknown> = {
+  ShaderRequests: { useShaderEditorRequests },
+  ScriptRequests: { useScriptEditorRequest },
+  ShaderWorkspace: { default: ({ assetId }: ShaderWorkspaceProps) => <p>Shader {assetId}</p> },
+};
+vi.mock('./appParts', () => ({ loadAppPart: async (name: string) => parts[name] }));
+
+test('one tool shows at a time, unsaved text is asked about, and a tool ends with its project', async () => {
+  const { createNewProject } = useProjectStore.getState();
+  createNewProject('one');
+  mount(<HostedTools />);
+  const { openEditor } = useShaderEditorRequests.getState();
+  const code = page.getByRole('dialog', { name: 'Code editor' });
+  openEditor('a');
+  await expect.element(page.getByText('Shader a')).toBeVisible();
+
+  const leave = registerSessionPart({
+    revision: () => null,
+    addTo: (contents) => contents,
+    isUnsaved: () => true,
+  });
+  const confirm = vi.spyOn(window, 'confirm').mockReturnValueOnce(false);
+  useScriptEditorRequest.setState({ openRequest: 1 });
+  expect(confirm).toHaveBeenCalledOnce();
+  await expect.element(page.getByText('Shader a')).toBeVisible();
+  leave();
+
+  useScriptEditorRequest.setState({ openRequest: 2 });
+  await expect.element(code).toBeVisible();
+  await expect.element(page.getByText('Shader a')).not.toBeInTheDocument();
+  createNewProject('two');
+  await expect.element(code).not.toBeInTheDocument();
+});
