@@ -1,3 +1,4 @@
+import { messageOf } from '../base/messageOf';
 import type { ConsoleApiEnvelope, StudioFilterUploadRequest } from '../bridge/hostRecords';
 import { encryptKelvraPackage } from '../document/package/kelvraCodec';
 import { withPackageType } from '../document/package/packageType';
@@ -100,8 +101,4 @@ function rememberRecord(path: string, record: LibraryRecord, { success }: Consol
     status: success ? 'uploaded' : 'local-draft',
     ...(success && { uploadedAt: Date.now() }),
   });
-}
-
-function messageOf(error: unknown): string {
-  return error instanceof Error ? error.message : String(error);
 }

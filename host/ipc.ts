@@ -1,4 +1,5 @@
 import { type IpcMainEvent, type IpcMainInvokeEvent, ipcMain, type WebContents } from 'electron';
+import { messageOf } from '../base/messageOf';
 import type {
   EventChannel,
   EventChannels,
@@ -25,7 +26,7 @@ export function handle<C extends RequestChannel>(channel: C, handler: Handler<C>
       requireOwnPage(event);
       return { result: await handler(event, ...(args as Parameters<RequestChannels[C]>)) };
     } catch (error) {
-      return { failure: error instanceof Error ? error.message : String(error) };
+      return { failure: messageOf(error) };
     }
   });
 }

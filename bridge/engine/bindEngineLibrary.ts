@@ -1,4 +1,5 @@
 import type { LibraryHandle } from 'koffi';
+import { messageOf } from '../../base/messageOf';
 import {
   type CDeclaration,
   type CFunctions,
@@ -9,7 +10,6 @@ import {
   optionalSets,
 } from './engineLibrary';
 import { loadKoffi } from './loadKoffi';
-import { messageOf } from './results';
 
 const koffiTypes: Readonly<Record<CType, string>> = {
   void: 'void',

@@ -1,5 +1,5 @@
+import { messageOf } from '../../base/messageOf';
 import { loadKoffi } from './loadKoffi';
-import { messageOf } from './results';
 import type { WindowFunctions } from './windowFunctions';
 
 const handle = 'uint64_t';

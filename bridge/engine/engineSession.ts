@@ -1,7 +1,8 @@
+import { messageOf } from '../../base/messageOf';
 import type { EngineLibrary } from './engineLibrary';
 import type { EngineRuntime } from './engineRuntime';
 import type { EngineFailure, EngineResult } from './kelvraNative';
-import { failure, messageOf } from './results';
+import { failure } from './results';
 
 /** The one engine of this process and how far it has been brought. */
 export class EngineSession {

@@ -1,7 +1,7 @@
+import { messageOf } from '../../base/messageOf';
 import type { EngineLibrary } from './engineLibrary';
 import type { EngineSession } from './engineSession';
 import type { EngineReadiness, GameEvent, GameOutcome, KelvraNative } from './kelvraNative';
-import { messageOf } from './results';
 
 type GameCalls = Pick<
   KelvraNative,

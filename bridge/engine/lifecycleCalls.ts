@@ -1,7 +1,8 @@
+import { messageOf } from '../../base/messageOf';
 import { unpackSize } from './engineLibrary';
 import type { EngineSession } from './engineSession';
 import type { EngineFaceFrame, KelvraNative, RenderFrameResult } from './kelvraNative';
-import { failure, messageOf } from './results';
+import { failure } from './results';
 
 type LifecycleCalls = Pick<
   KelvraNative,

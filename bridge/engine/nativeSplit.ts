@@ -1,6 +1,6 @@
+import { messageOf } from '../../base/messageOf';
 import { type GpuFrameFunctions, unpackSize } from './engineLibrary';
 import type { EnginePass, NativeSplit } from './kelvraNative';
-import { messageOf } from './results';
 
 const milliseconds = (microseconds: number) => microseconds / 1000;
 

@@ -1,3 +1,4 @@
+import { messageOf } from '../../base/messageOf';
 import type { BenchmarkLog } from './benchmarkLog';
 import type { EngineLibrary, FrameSize } from './engineLibrary';
 import type { EngineRuntime } from './engineRuntime';
@@ -16,7 +17,6 @@ import {
 import { type MediaSample, sampleMedia } from './mediaSample';
 import { readNativeSplit } from './nativeSplit';
 import { PresentWindow, type WindowPlacement } from './presentWindow';
-import { messageOf } from './results';
 import { fitSource, readySourceSize, type SourceElement } from './sourceGeometry';
 
 const ticksBeforeDiagnosis = 90;

@@ -89,3 +89,27 @@ test('a stop ends the capture and nothing starts the loop again', async () => {
   expect(engine.loop).toBeNull();
   await expect(capture({ durationSeconds: 0, posterTimeSeconds: 0 })).rejects.toThrow(refusal);
 });
+
+test('a stopped capture leaves no loop behind, even when the next start fails', async () => {
+  const waits: ((result: { ok: false; error: string }) => void)[] = [];
+  const engine = new FakeEngine({
+    requirements: async () => ({ matte: true, hair: false }),
+    waitForFrame: (options) =>
+      options?.minWaitMs
+        ? new Promise((resolve) => waits.push(resolve))
+        : Promise.resolve({ ok: true, paintedFrames: 1 }),
+  });
+  await play(engine);
+  const poster = capture({ durationSeconds: 0, posterTimeSeconds: 1 });
+  poster.catch(() => {});
+  await expect.poll(() => waits.length).toBe(1);
+  vi.spyOn(navigator.mediaDevices, 'getUserMedia').mockRejectedValue(new Error('no camera'));
+  usePreviewSource.getState().chooseCamera();
+  await expect.poll(() => engine.loop).toBeNull();
+  usePreviewSource.getState().setPlaying(true);
+  await expect.poll(() => navigator.mediaDevices.getUserMedia).toHaveBeenCalled();
+  await new Promise((resolve) => setTimeout(resolve, 50));
+  waits[0]?.({ ok: false, error: 'preview loop changed while waiting for a frame' });
+  await expect(poster).rejects.toThrow();
+  await expect.poll(() => engine.loop).toBeNull();
+});

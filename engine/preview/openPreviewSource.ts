@@ -18,9 +18,16 @@ export interface PreviewInput {
   close(): void;
 }
 
-type SourceChoice = Pick<PreviewSourceState, 'kind' | 'deviceId' | 'media'>;
+export type SourceChoice = Pick<PreviewSourceState, 'kind' | 'deviceId' | 'media'>;
 
 const metadataLimitMs = 4000;
+
+export function isSameSource(a: SourceChoice, b: SourceChoice): boolean {
+  if (a.kind !== b.kind) return false;
+  if (a.kind === 'camera') return a.deviceId === b.deviceId;
+  // A mirrored window gets new bytes with every message.
+  return a.media?.name === b.media?.name && a.media?.data.length === b.media?.data.length;
+}
 
 /** An aborted opening fails at once, and lets go of a camera that arrives later. */
 export function openPreviewSource(

@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { useProjectStore } from '../../document/store/projectStore';
+import { defaultBeautyState } from '../../face/beauty/beautyState';
 import { usePreviewSource } from '../previewSource';
 import { useEnginePreview } from '../registry';
 import { FakeEngine } from '../testing/fakeEngine';
@@ -234,6 +235,44 @@ test('the engine gets the models of the last choice, and the hair model of a por
   queueMicrotask(() => registry().start?.());
   await eventually(() => models()[1]).toBe('face_mesh_full');
   await eventually(() => models()[4]).toBe(portraitHair);
+});
+
+test('another source chosen and played at once takes over', async () => {
+  const engine = await openSession(new FakeEngine());
+  source().setPlaying(true);
+  await reaches('running');
+  source().chooseBundled('sample-video');
+  source().setPlaying(true);
+  await eventually(() => document.querySelector('video[src]')?.id).toBeTruthy();
+  await eventually(() => engine.loop?.source).toBe(document.querySelector('video[src]')?.id);
+  expect(cameraTracks[0]?.readyState).toBe('ended');
+});
+
+test('a rebuild brings the beauty settings of the project, also after an undo', async () => {
+  const smoothing: unknown[] = [];
+  await openSession(
+    new FakeEngine({
+      applyBeauty: async (ops) => {
+        smoothing.push(ops?.[0]);
+        return { ok: true };
+      },
+    }),
+  );
+  source().setPlaying(true);
+  await reaches('running');
+  const state = defaultBeautyState();
+  registry().applyBeauty?.({ ...state, skin: { ...state.skin, smoothing: 1 } });
+  await registry().reload?.();
+  expect(smoothing).toEqual([1, 0].map((v) => ({ t: 'skin_smoothing', v })));
+});
+
+test('a capture shows the edit made just before it', async () => {
+  const engine = await openSession(new FakeEngine(), async () => encode(`${modified()}`));
+  source().setPlaying(true);
+  await reaches('running');
+  await edit();
+  await registry().capture?.({ durationSeconds: 0, posterTimeSeconds: 0 });
+  expect(engine.packageText).toBe(`${modified()}`);
 });
 
 test('missing models are named and the preview runs on', async () => {

@@ -1,9 +1,10 @@
 import { createStore } from 'zustand/vanilla';
+import { messageOf } from '../../base/messageOf';
 import { getNativeBridge } from '../../bridge/engine/getNativeBridge';
 import type { KelvraNative } from '../../bridge/engine/kelvraNative';
-import { messageOf } from '../../bridge/engine/results';
+import { asObject } from '../../document/manifest/readers';
 import { useProjectStore } from '../../document/store/projectStore';
-import { applyBeautyEnabledFlag } from '../../face/beauty/beautySettings';
+import { applyBeautyEnabledFlag, beautyFromManifest } from '../../face/beauty/beautySettings';
 import type { BeautyState } from '../../face/beauty/beautyState';
 import { nextPaint } from '../../ui/nextPaint';
 import { capturePreview } from '../capture/capturePreview';
@@ -17,7 +18,13 @@ import type { PreviewCapture, PreviewCaptureRequest } from '../previewCapture';
 import { targetAspectRatios, usePreviewSource } from '../previewSource';
 import { type FrameSize, useEnginePreview } from '../registry';
 import { currentReshape2dText } from './currentReshape2d';
-import { inputSize, openPreviewSource, type PreviewInput } from './openPreviewSource';
+import {
+  inputSize,
+  isSameSource,
+  openPreviewSource,
+  type PreviewInput,
+  type SourceChoice,
+} from './openPreviewSource';
 import { pollEngine } from './pollEngine';
 import { initialPreviewView, type PreviewView } from './previewView';
 import { type FrameClass, renderSizeFor } from './renderSizeFor';
@@ -57,6 +64,10 @@ export class PreviewSession {
   /** Outlives the runs, with its models. */
   private driver: NativePreviewDriver | undefined;
   private loadedModels = '';
+  /** What the last start was to play. */
+  private source: SourceChoice | undefined;
+  /** Of the project, when its package was built; undefined after a failure. */
+  private builtVersion: number | undefined;
   private lastBeauty: BeautyState | undefined;
   private lastReshapeText: string | undefined;
   private isOpen = false;
@@ -72,10 +83,10 @@ export class PreviewSession {
       registry.registerControls(this.start, this.stop),
       registry.registerCapture(this.capture),
       this.view.subscribe((view, before) => {
-        if (view.phase !== before.phase) this.followPlaying();
+        if (view.phase !== before.phase) this.followSource();
       }),
       usePreviewSource.subscribe((source, before) => {
-        if (source.playing !== before.playing) this.followPlaying();
+        if (source.playing !== before.playing || !isSameSource(source, before)) this.followSource();
         if (source.targetAspect !== before.targetAspect && this.run) this.restart();
         if (source.modelSet !== before.modelSet) this.followModelSet();
       }),
@@ -102,6 +113,7 @@ export class PreviewSession {
     const source = usePreviewSource.getState();
     if (!source.playing) source.setPlaying(true);
 
+    this.source = source;
     const keepsDriver = this.run !== undefined;
     this.endRun();
     const run = new PreviewRun();
@@ -118,7 +130,12 @@ export class PreviewSession {
     } catch (error) {
       if (run.signal.aborted) return;
       this.endRun();
-      if (!keepsDriver) this.driver = undefined;
+      // An ended run may still be letting go of it.
+      if (!keepsDriver) {
+        void this.inTurn(async () => {
+          this.driver = undefined;
+        });
+      }
       this.show({ phase: 'error', error: messageOf(error) });
     }
   };
@@ -136,6 +153,8 @@ export class PreviewSession {
     const input = run?.input;
     if (!run || !driver || !input) throw new Error('The selected preview source is not ready.');
     try {
+      // Edits reach the preview a little late.
+      if (projectVersion() !== this.builtVersion) await this.reload(run);
       return await this.onEngine(run, () =>
         capturePreview(request, {
           driver,
@@ -175,12 +194,13 @@ export class PreviewSession {
   }
 
   /** Waits for the end of the current event, so that a stop and its reason count as one change. */
-  private followPlaying(): void {
+  private followSource(): void {
     queueMicrotask(() => {
-      const { playing } = usePreviewSource.getState();
+      const source = usePreviewSource.getState();
       const { phase } = this.view.getState();
-      if (playing && phase === 'idle') void this.start();
-      else if (!playing && phase !== 'idle') this.stop();
+      if (source.playing && phase === 'idle') void this.start();
+      else if (!source.playing && phase !== 'idle') this.stop();
+      else if (this.source && !isSameSource(this.source, source)) this.stop();
     });
   }
 
@@ -218,7 +238,6 @@ export class PreviewSession {
     this.show({ status: `${driver.glRenderer} — native` });
 
     this.lastBeauty = undefined;
-    const builtFrom = projectVersion();
     await this.loadPackage(run, driver, await this.packageFilter(run));
     const missing = await this.loadChosenModels(driver);
     if (missing.length > 0) {
@@ -234,7 +253,7 @@ export class PreviewSession {
     signal.throwIfAborted();
     this.pushReshape(true);
     // Edits reach a running preview only; those made since the package was built have waited.
-    if (projectVersion() !== builtFrom) {
+    if (projectVersion() !== this.builtVersion) {
       this.reload(run).catch((error) => this.show({ error: messageOf(error) }));
     }
   }
@@ -279,6 +298,7 @@ export class PreviewSession {
         try {
           await this.rebuildOnce(run, driver);
         } catch (error) {
+          this.builtVersion = undefined;
           // A newer project takes this one's place.
           if (!run.isReloadWanted) throw error;
         }
@@ -310,6 +330,7 @@ export class PreviewSession {
   }
 
   private packageFilter({ signal }: PreviewRun): Promise<Uint8Array> {
+    this.builtVersion = projectVersion();
     return unlessAborted(this.buildPackage(), signal);
   }
 
@@ -326,8 +347,18 @@ export class PreviewSession {
     if (engineOutputSize) {
       useEnginePreview.getState().setRenderSize(engineOutputSize.width, engineOutputSize.height);
     }
+    this.followBeauty();
     this.applyBeauty(driver);
     this.pushReshape(true);
+  }
+
+  /** An undo may have changed the settings since; what only the editor knows stays. */
+  private followBeauty(): void {
+    const { project } = useProjectStore.getState();
+    if (!this.lastBeauty || !project) return;
+    const { compare, reshapeEngine } = this.lastBeauty;
+    const settings = beautyFromManifest(asObject(project.manifest.metadata).beauty);
+    this.lastBeauty = { ...settings, compare, reshapeEngine };
   }
 
   private applyBeauty(driver: NativePreviewDriver): void {

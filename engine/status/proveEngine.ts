@@ -1,6 +1,6 @@
+import { messageOf } from '../../base/messageOf';
 import { getNativeBridge } from '../../bridge/engine/getNativeBridge';
 import type { EngineLoopStats } from '../../bridge/engine/kelvraNative';
-import { messageOf } from '../../bridge/engine/results';
 import { NativePreviewDriver } from '../driver/nativePreviewDriver';
 
 export interface EngineReport {

@@ -1,3 +1,5 @@
+import { messageOf } from '../../base/messageOf';
+
 /** The members of a glTF document that this program reads. Files are outside input: all are optional. */
 export interface GltfDocument {
   readonly [member: string]: unknown;
@@ -116,9 +118,6 @@ export interface JsonReadResult {
 const headerLength = 20;
 
 const fail = (error: string): JsonReadResult => ({ json: null, error });
-
-export const messageOf = (error: unknown) =>
-  error instanceof Error ? error.message : String(error);
 
 /** Four bytes as characters, such as the "glTF" at the head of a GLB. */
 export const fourCharacters = (bytes: Uint8Array, offset: number) =>

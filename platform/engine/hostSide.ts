@@ -1,3 +1,4 @@
+import { messageOf } from '../../base/messageOf';
 import { openAppendedFile } from '../../bridge/engine/appendedFile';
 import { ipcMain } from '../desktop/ipcMain';
 import { type EnginePageSettings, logChannel } from './pageSettings';
@@ -27,6 +28,6 @@ function openLog(): string | null {
     ipcMain.on(logChannel, (_event: unknown, text: unknown) => append(String(text)));
     return null;
   } catch (error) {
-    return error instanceof Error ? error.message : String(error);
+    return messageOf(error);
   }
 }

@@ -1,3 +1,4 @@
+import { messageOf } from '../../base/messageOf';
 import {
   type CoreFunctions,
   type EngineLibrary,
@@ -154,7 +155,7 @@ class StandInEngine {
       this.chain = null;
       return 1;
     } catch (error) {
-      return this.refuse(error instanceof Error ? error.message : String(error));
+      return this.refuse(messageOf(error));
     }
   }
 

@@ -1,3 +1,4 @@
+import { messageOf } from '../../base/messageOf';
 import { asObject, isObject } from '../../document/manifest/readers';
 import {
   decodeJson,
@@ -5,7 +6,6 @@ import {
   type GltfDocument,
   type GltfMesh,
   type JsonReadResult,
-  messageOf,
   parseGlbJsonChunk,
   parseGltfJson,
   readUint32,

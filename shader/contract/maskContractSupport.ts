@@ -1,3 +1,5 @@
+import { messageOf } from '../../base/messageOf';
+
 export type MaskContractSupport = 'supported' | 'unsupported' | 'unknown';
 
 /** Whether the runtime takes the values that a face-mask shader declares. */
@@ -47,7 +49,7 @@ export async function queryFaceMaskContractSupport(): Promise<MaskContractStatus
       ? { ...unreported, ...answer }
       : (answer as MaskContractStatus);
   } catch (error) {
-    const message = error instanceof Error ? error.message : String(error);
+    const message = messageOf(error);
     return {
       support: 'unknown',
       version: null,

@@ -1,8 +1,9 @@
+import { messageOf } from '../../base/messageOf';
 import { adrenoPrecheck, adrenoRuleId } from '../header/adrenoPrecheck';
 import { type LineSource, mapDiagnosticLine } from './diagnosticLine';
 import { parseDriverLog } from './driverLog';
 import type { GlslDiagnostic } from './glslDiagnostic';
-import { acquireValidationContext, errorText } from './validationContext';
+import { acquireValidationContext } from './validationContext';
 
 export interface ValidationOptions extends LineSource {
   /** The author's text, as it stands in the full shader. */
@@ -105,7 +106,7 @@ function compile(source: string, lines: LineSource): CompileOutcome {
     const { failed, log } = compileLog(context.gl, source);
     return { diagnostics: failed || log.trim() ? parseDriverLog(log, failed, lines) : [] };
   } catch (error) {
-    const text = errorText(error);
+    const text = messageOf(error);
     return notCompiled(`the validator failed (${text})`, text);
   }
 }

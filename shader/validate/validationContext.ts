@@ -1,3 +1,5 @@
+import { messageOf } from '../../base/messageOf';
+
 type ContextOrReason =
   { readonly gl: WebGL2RenderingContext } | { readonly gl: null; readonly reason: string };
 
@@ -16,10 +18,6 @@ const attributes: WebGLContextAttributes = {
 
 /** Browsers allow a page few contexts, so every validation shares this one. */
 let validationContext: ValidationContext | null = null;
-
-export function errorText(error: unknown): string {
-  return error instanceof Error ? error.message : String(error);
-}
 
 /** The page's context for compiling shaders off screen, or why there is none. */
 export function acquireValidationContext(): ContextOrReason {
@@ -54,7 +52,7 @@ function createContext(): ContextOrReason {
   try {
     canvas = createCanvas();
   } catch (error) {
-    return failure(`could not create a canvas: ${errorText(error)}`);
+    return failure(`could not create a canvas: ${messageOf(error)}`);
   }
   if (!canvas) return failure('no canvas is available in this runtime');
 
@@ -62,7 +60,7 @@ function createContext(): ContextOrReason {
   try {
     gl = canvas.getContext('webgl2', attributes) as WebGL2RenderingContext | null;
   } catch (error) {
-    return failure(`getContext('webgl2') threw: ${errorText(error)}`);
+    return failure(`getContext('webgl2') threw: ${messageOf(error)}`);
   }
   if (!gl) {
     return failure("getContext('webgl2') returned null — WebGL2 is unavailable or blocked");

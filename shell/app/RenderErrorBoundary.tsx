@@ -1,4 +1,5 @@
 import { Component, type ErrorInfo, type ReactNode } from 'react';
+import { messageOf } from '../../base/messageOf';
 import styles from './RenderErrorBoundary.module.css';
 
 interface BoundaryState {
@@ -29,7 +30,7 @@ export class RenderErrorBoundary extends Component<
     return (
       <div role="alert" className={styles.panel}>
         <h1 className={styles.title}>Something went wrong and the view stopped.</h1>
-        <p className={styles.message}>{error instanceof Error ? error.message : String(error)}</p>
+        <p className={styles.message}>{messageOf(error)}</p>
         <div className={styles.actions}>
           <button type="button" onClick={() => this.setState({ ...sound, error: undefined })}>
             Try to continue

@@ -70,8 +70,7 @@ export function StudioApp() {
   const [preferencesOpen, setPreferencesOpen] = useState(false);
   const [update, setUpdate] = useState<{ readonly seed?: UpdateRecord } | null>(null);
   const [surface, setSurface] = useAppSurface(() => setNewFilterStart(null));
-  const project = useProjectStore((store) => store.project);
-  const currentPath = useSessionStore((session) => session.currentPath);
+  const isProjectOpen = useProjectStore((store) => store.project !== null);
 
   useDocumentTheme();
   useSession();
@@ -98,7 +97,7 @@ export function StudioApp() {
   return (
     <>
       {surface === 'home' && <HomeSurface onNewProject={setNewFilterStart} />}
-      {project && (
+      {isProjectOpen && (
         <div className={styles.editor} hidden={surface === 'home'} aria-hidden={surface === 'home'}>
           <Suspense>
             <StudioShell
@@ -122,16 +121,7 @@ export function StudioApp() {
           onUseTemplate={openTemplate}
         />
       )}
-      {exportOpen && project && (
-        <ExportDialog
-          open
-          project={project}
-          projectPath={currentPath}
-          onEnsureSaved={ensureSavedProjectPath}
-          onClose={() => setExportOpen(false)}
-          onExport={exportProject}
-        />
-      )}
+      {exportOpen && <ExportSurface onClose={() => setExportOpen(false)} />}
       <BrowserPreviewHelp />
       {preferencesOpen && (
         <PreferencesDialog
@@ -145,6 +135,23 @@ export function StudioApp() {
       <ProgressOverlay />
       <ToastStack />
     </>
+  );
+}
+
+/** Follows the project on its own, so that an edit doesn't redraw the whole program. */
+function ExportSurface({ onClose }: { readonly onClose: () => void }) {
+  const project = useProjectStore((store) => store.project);
+  const currentPath = useSessionStore((session) => session.currentPath);
+  if (!project) return null;
+  return (
+    <ExportDialog
+      open
+      project={project}
+      projectPath={currentPath}
+      onEnsureSaved={ensureSavedProjectPath}
+      onClose={onClose}
+      onExport={exportProject}
+    />
   );
 }
 

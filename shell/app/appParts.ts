@@ -2,7 +2,7 @@ import type { ComponentType } from 'react';
 import type { FaceMaskBlock } from '../../document/filterManifest';
 import type { ProjectAsset, ProjectRecord } from '../../document/projectRecord';
 import type { ReadableStore } from '../editor/places';
-import { hasLazyPanel, lazyPanelModules } from '../store/lazyPanels';
+import { loadPanelModule } from '../store/lazyPanels';
 import type { AddLayerStep } from '../store/shellUi';
 
 /**
@@ -109,9 +109,5 @@ export interface BlendshapeFrame {
 }
 
 /** Loads one of these parts; undefined while nobody has written it. */
-export async function loadAppPart<Name extends keyof AppParts>(
-  name: Name,
-): Promise<AppParts[Name] | undefined> {
-  if (!hasLazyPanel(name)) return undefined;
-  return (await lazyPanelModules[name]?.()) as unknown as AppParts[Name];
-}
+export const loadAppPart = <Name extends keyof AppParts>(name: Name) =>
+  loadPanelModule<AppParts[Name]>(name);

@@ -1,9 +1,9 @@
+import { messageOf } from '../../base/messageOf';
 import { hostBridge } from '../../document/projectFile/userDataFolder';
 import { loadTemplateFiles } from '../../import/templates/loadTemplateFiles';
 import type { TemplateEntry } from '../../import/templates/templateCatalogue';
 import { toast } from '../../ui/notices/toast';
 import { markChecklistStep } from '../recents/firstFilterChecklist';
-import { messageOf } from '../session/messageOf';
 import { EmptyProjectFile, openProjectFile } from '../session/openProjectFile';
 import { askToDiscard, replaceProject, startProject } from '../session/replaceProject';
 import { projectFileFilter } from '../session/saveProject';

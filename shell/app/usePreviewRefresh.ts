@@ -1,8 +1,8 @@
 import { useEffect } from 'react';
+import { messageOf } from '../../base/messageOf';
 import { useProjectStore } from '../../document/store/projectStore';
 import { useEnginePreview } from '../../engine/registry';
 import { toast } from '../../ui/notices/toast';
-import { messageOf } from '../session/messageOf';
 
 const settleMs = 400;
 

@@ -1,11 +1,11 @@
 import { renameFilterCloudState } from '../../account/cloudState';
+import { messageOf } from '../../base/messageOf';
 import type { HostApi } from '../../bridge/channels';
 import { writeProjectFile } from '../../document/projectFile/projectFile';
 import { hostBridge } from '../../document/projectFile/userDataFolder';
 import { useProjectStore } from '../../document/store/projectStore';
 import { beginProgressTask, type ProgressTask } from '../../ui/notices/taskProgress';
 import { addRecentProject } from '../recents/recentProjects';
-import { messageOf } from './messageOf';
 import { currentOpening, currentPath, otherProjectOpen, setCurrentPath } from './openProject';
 import { contentsToSave, isSameWork, markWork } from './sessionParts';
 

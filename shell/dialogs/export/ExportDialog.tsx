@@ -1,4 +1,5 @@
 import { useState } from 'react';
+import { messageOf } from '../../../base/messageOf';
 import type { ProjectRecord } from '../../../document/projectRecord';
 import { useEnginePreview } from '../../../engine/registry';
 import { DialogCard } from '../../../ui/modal/DialogCard';
@@ -6,7 +7,6 @@ import { ErrorCallout } from '../../../ui/modal/ErrorCallout';
 import { ModalOverlay } from '../../../ui/modal/ModalOverlay';
 import { useFieldId } from '../../../ui/modal/useFieldId';
 import { useAppPart } from '../../app/useAppPart';
-import { messageOf } from '../../session/messageOf';
 import { openingOf } from '../../session/openProject';
 import styles from './ExportDialog.module.css';
 import { ExportFooter } from './ExportFooter';

@@ -3,10 +3,10 @@ import { useAccountStore } from '../../../account/accountStore';
 import { getFilterCloudState } from '../../../account/cloudState';
 import { publishToLibrary } from '../../../account/publishToLibrary';
 import { fetchLibraryCategories, type LibraryCategory } from '../../../account/studioFilters';
+import { messageOf } from '../../../base/messageOf';
 import type { ProjectRecord } from '../../../document/projectRecord';
 import { useProjectStore } from '../../../document/store/projectStore';
 import { useEnginePreview } from '../../../engine/registry';
-import { messageOf } from '../../session/messageOf';
 import { openingOf, otherProjectOpen } from '../../session/openProject';
 import { type ExportForm, keepChosenType } from './useExportForm';
 

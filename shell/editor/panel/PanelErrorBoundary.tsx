@@ -1,4 +1,5 @@
 import { Component, type ErrorInfo, type ReactNode } from 'react';
+import { messageOf } from '../../../base/messageOf';
 import { EmptyState } from '../../../ui/controls/EmptyState';
 import styles from './PanelNotice.module.css';
 
@@ -31,7 +32,7 @@ export class PanelErrorBoundary extends Component<PanelErrorBoundaryProps, Failu
     const { error, hasFailed } = this.state;
     if (!hasFailed) return this.props.children;
     const title = `${this.props.name} could not render`;
-    const message = error instanceof Error ? error.message : String(error);
+    const message = messageOf(error);
     if (this.props.isBar) {
       return (
         <p className={styles.line}>

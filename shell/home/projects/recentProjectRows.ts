@@ -1,5 +1,6 @@
 import { useEffect, useState } from 'react';
 import { createStore, useStore } from 'zustand';
+import { messageOf } from '../../../base/messageOf';
 import {
   loadRecentProjects,
   type RecentProjectEntry,
@@ -69,7 +70,7 @@ export function createRecentProjects(measure = measureProjectFile) {
       measured.set(measureCacheKey(row), facts);
       updateRow(row.path, { status: 'ready', facts });
     } catch (thrown) {
-      const error = thrown instanceof Error ? thrown.message : String(thrown);
+      const error = messageOf(thrown);
       updateRow(row.path, { status: 'error', facts: unmeasuredFacts(error), error });
     }
   };
