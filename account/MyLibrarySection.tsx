@@ -1,7 +1,7 @@
 import { RefreshCw } from 'lucide-react';
 import { type ReactNode, type Ref, useState } from 'react';
 import { Button } from '../ui/controls/Button';
-import { TextInput } from '../ui/controls/TextInput';
+import { SearchField } from '../ui/controls/SearchField';
 import { icon } from '../ui/icons/icon';
 import { LibraryTable } from './LibraryTable';
 import styles from './MyLibrarySection.module.css';
@@ -72,14 +72,12 @@ export function MyLibrarySection({ searchRef }: MyLibrarySectionProps) {
             Filters you have uploaded from Studio. Add one to a project in the Kelvra Console.
           </p>
         </div>
-        <TextInput
-          ref={searchRef}
-          type="search"
-          aria-label="Search your library"
+        <SearchField
+          searchRef={searchRef}
+          label="Search your library"
           placeholder="Search filters"
-          className={styles.search}
           value={query}
-          onChange={(event) => setQuery(event.target.value)}
+          onChange={setQuery}
         />
         <Button
           variant="quiet"

@@ -1,3 +1,4 @@
+import { toast } from '../../ui/notices/toast';
 import { useShellUi } from '../store/shellUi';
 import { loadAppPart } from './appParts';
 import starterGradeUrl from './starter_grade.cube?url';
@@ -26,7 +27,10 @@ export async function seedStartingPoint(startingPoint: string): Promise<void> {
   if (seed.needsEverything) useShellUi.getState().setMode('everything');
   try {
     const adding = await loadAppPart('AddLayer');
-    if (!adding) throw new Error('Adding layers is not part of this build.');
+    if (!adding) {
+      toast.info('The filter starts empty', 'This build cannot add layers yet.');
+      return;
+    }
     const file = seed.file && {
       fileName: seed.file.fileName,
       data: await fetchShippedFile(seed.file.url),

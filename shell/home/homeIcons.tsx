@@ -16,7 +16,6 @@ import {
   Moon,
   Paperclip,
   Plus,
-  Search,
   SlidersHorizontal,
   Smile,
   Sun,
@@ -25,7 +24,6 @@ import {
 import { icon } from '../../ui/icons/icon';
 
 export const HomePlusIcon = icon(Plus, 16, { strokeWidth: 2.4 });
-export const HomeSearchIcon = icon(Search, 16, { strokeWidth: 1.9 });
 export const HomeOpenFileIcon = icon(Download, 16, { strokeWidth: 1.9 });
 export const HomeAiSparkIcon = icon(SunMedium);
 export const HomeAttachIcon = icon(Paperclip);

@@ -1,11 +1,11 @@
 import type { Ref } from 'react';
 import type { ContentKind } from '../../../document/views/projectContents';
 import { Button } from '../../../ui/controls/Button';
+import { SearchField } from '../../../ui/controls/SearchField';
 import { SegmentedControl } from '../../../ui/controls/SegmentedControl';
 import { Select } from '../../../ui/controls/Select';
 import { HomePlusIcon } from '../homeIcons';
 import { useHomeScreen } from '../homeScreen';
-import { SearchField } from '../SearchField';
 import styles from '../Section.module.css';
 import { SectionHeader } from '../SectionHeader';
 import { ProjectsTable } from './ProjectsTable';

@@ -1,11 +1,11 @@
 import type { Ref } from 'react';
 import { Button } from '../../../ui/controls/Button';
+import { SearchField } from '../../../ui/controls/SearchField';
 import { HomeOpenFileIcon } from '../homeIcons';
 import { useHomeScreen } from '../homeScreen';
 import { homeGreeting, homeSummaryLine } from '../homeTexts';
 import type { ProjectActions } from '../projects/projectActions';
 import type { RecentProjectRow } from '../projects/recentProjectRows';
-import { SearchField } from '../SearchField';
 import styles from '../Section.module.css';
 import { SectionHeader } from '../SectionHeader';
 import type { StartingPointId } from '../startingPoints';

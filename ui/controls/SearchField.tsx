@@ -1,10 +1,13 @@
+import { Search } from 'lucide-react';
 import type { Ref } from 'react';
-import { TextInput } from '../../ui/controls/TextInput';
-import { HomeSearchIcon } from './homeIcons';
+import { icon } from '../icons/icon';
 import styles from './SearchField.module.css';
+import { TextInput } from './TextInput';
+
+const SearchIcon = icon(Search, 15, { strokeWidth: 1.9 });
 
 interface SearchFieldProps {
-  readonly searchRef: Ref<HTMLInputElement>;
+  readonly searchRef?: Ref<HTMLInputElement>;
   readonly label: string;
   readonly placeholder?: string;
   readonly value: string;
@@ -17,9 +20,10 @@ export function SearchField(props: SearchFieldProps) {
   const { searchRef, label, placeholder = label, value, onChange, keyHint } = props;
   return (
     <div className={styles.box}>
-      <HomeSearchIcon size={15} className={styles.icon} />
+      <SearchIcon className={styles.icon} />
       <TextInput
         ref={searchRef}
+        type="search"
         aria-label={label}
         placeholder={placeholder}
         value={value}
