@@ -11,7 +11,7 @@
  *
  * `npm test` builds first; when running one test by hand, run `node scripts/build.mjs` before it.
  * A dialog without a queued answer is drawn over the page, where a test can click it: role "dialog".
- * `studio.confirms` says how the page's own `window.confirm` questions are answered.
+ * The page's own `window.confirm` questions are declined, unless `answer('confirm', true)` came first.
  */
 import { type ChildProcess, spawn } from 'node:child_process';
 import { mkdtempSync, rmSync } from 'node:fs';
@@ -27,6 +27,8 @@ export interface LaunchOptions {
   readonly env?: Readonly<Record<string, string>>;
   /** Switches for the browser, such as "--use-fake-device-for-media-stream". */
   readonly switches?: readonly string[];
+  /** Answers to what is asked before a test can reach the page. */
+  readonly answers?: Partial<Record<DesktopAction, unknown>>;
   /** A folder to keep after the run, for tests that start the program twice. */
   readonly userData?: string;
 }
@@ -48,6 +50,9 @@ export async function launchStudio(options: LaunchOptions = {}): Promise<Studio>
     },
   );
   const studio = new Studio(host, userData, options.userData === undefined);
+  for (const [action, result] of Object.entries(options.answers ?? {})) {
+    studio.answer(action as DesktopAction, result);
+  }
   try {
     await studio.connect();
     return studio;
@@ -62,7 +67,6 @@ export class Studio {
   log = '';
   /** What the host asked of its author or the system, oldest first. */
   readonly reports: ScriptReport[] = [];
-  confirms = false;
   /** Settles when the program has ended. */
   readonly ended: Promise<number | null>;
 
@@ -178,12 +182,8 @@ export class Studio {
       });
       return found ?? null;
     });
-    // With a listener in place, the host and not the test driver decides about closing.
-    page.on('dialog', (dialog) => {
-      if (dialog.type() === 'beforeunload') return;
-      const answered = this.confirms ? dialog.accept() : dialog.dismiss();
-      answered.catch(() => undefined);
-    });
+    // With a listener in place, the host and not the test driver answers what the page asks.
+    page.on('dialog', () => undefined);
     await page.waitForLoadState();
     return page;
   }

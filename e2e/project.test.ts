@@ -1,4 +1,4 @@
-import { existsSync, mkdtempSync, readdirSync, readFileSync, renameSync, rmSync } from 'node:fs';
+import { existsSync, mkdtempSync, readdirSync, readFileSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import type { Page } from 'playwright-core';
@@ -6,7 +6,7 @@ import { afterAll, afterEach, beforeAll, expect, test } from 'vitest';
 import { readProjectFile } from '../document/projectFile/projectFile';
 import { type ConsoleService, startConsoleService } from '../platform/console/startConsoleService';
 import { autosaveIntervalMs } from '../shell/session/autosave';
-import { launchStudio, type Studio, waitUntil } from './launch';
+import { type LaunchOptions, launchStudio, type Studio, waitUntil } from './launch';
 import { signUp } from './signUp';
 
 /** An engine that draws without a graphics card takes its time. */
@@ -27,9 +27,13 @@ afterAll(async () => {
   rmSync(folder, { recursive: true, force: true, maxRetries: 5 });
 });
 
-async function launch(user: string): Promise<Studio> {
+async function launch(user: string, answers: LaunchOptions['answers'] = {}): Promise<Studio> {
   const userData = join(folder, user);
-  studio = await launchStudio({ userData, env: { KELVRA_CONSOLE_API: service.address } });
+  studio = await launchStudio({
+    userData,
+    answers,
+    env: { KELVRA_CONSOLE_API: service.address },
+  });
   return studio;
 }
 
@@ -97,13 +101,7 @@ test('work is kept through a close, a reopening and a crash', { timeout: limitMs
   await autosave(second);
   await studio!.close();
 
-  // At the start the question would come before this test can answer: it also comes after a sign-in.
-  renameSync(copy, `${copy}.away`);
-  const { page: third } = await launch('ann');
-  await button(third, 'Sign out').click();
-  renameSync(`${copy}.away`, copy);
-  studio!.confirms = true;
-  await signUp(third, 'ben@example.com');
+  const { page: third } = await launch('ann', { confirm: true });
   await title(third, 'Party Hat').waitFor();
   await third.getByText('Unsaved').waitFor();
   await button(third, 'Save').click();

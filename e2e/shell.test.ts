@@ -74,6 +74,25 @@ test('unsaved changes hold a close and a quit until the author has decided', asy
   expect(await studio.ended).toBe(0);
 });
 
+test('a page may be loaded again by any road, and what it left unsaved holds nobody', async () => {
+  studio = await launchStudio();
+  const { page } = studio;
+  const roads = [
+    () => page.reload(),
+    () => studio?.chooseMenuItem('Reload Window (dev)'),
+    () => page.evaluate(() => setTimeout(() => location.reload())),
+  ];
+  for (const reload of roads) {
+    await openProject(page, { name: 'Sunglasses', saved: false });
+    await page.evaluate(() => Object.assign(window, { isOld: true }));
+    await reload();
+    await page.waitForFunction(() => window.hostApi && !('isOld' in window));
+  }
+  studio.requestQuit();
+  expect(await studio.ended).toBe(0);
+  expect(studio.reports).toEqual([]);
+});
+
 test('a crashed page is loaded again, and explained when it repeats', async () => {
   studio = await launchStudio();
   const crash = async () => {

@@ -49,7 +49,7 @@ export function guardQuit(event: Preventable): void {
   else void runCloseGuard(window);
 }
 
-/** The page has ended: nobody is left to answer, and what it mirrored is void. */
+/** The page has ended, or another took its place: nobody is left to answer, and what it mirrored is void. */
 export function forgetPageGuard(): void {
   closeGuardInstalled = false;
   mirroredDirty = false;

@@ -22,6 +22,8 @@ export function createMainWindow(): void {
   });
   if (isDevelopmentRun() || process.env.KELVRA_DEBUG_CONSOLE === '1') logConsoleOf(window);
   window.on('close', (event) => guardWindowClose(event, window));
+  // A reloaded page starts anew, and what the one before it was asked stays unanswered.
+  window.webContents.on('did-navigate', forgetPageGuard);
   window.webContents.on('render-process-gone', (_event, { reason }) => {
     recoverPage(window, reason).catch((error: unknown) =>
       console.error('[Main] The page could not be recovered:', error),

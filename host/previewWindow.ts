@@ -13,11 +13,14 @@ let previewAlwaysOnTop = true;
 export function registerPreviewWindow(): void {
   handle('preview:open', () => {
     openPreviewWindow();
-    return previewState(true);
+    return previewState();
   });
   handle('preview:close', () => {
-    openWindow()?.close();
-    return previewState(false);
+    const window = openWindow();
+    // At once: the author may ask for another one while this one is still closing.
+    previewWindow = null;
+    window?.close();
+    return previewState();
   });
   handle('preview:setAlwaysOnTop', (_event, pinned) => {
     previewAlwaysOnTop = Boolean(pinned);
@@ -42,12 +45,14 @@ export function openPreviewWindow(): void {
     title: 'Preview',
     backgroundColor: '#000000',
     alwaysOnTop: previewAlwaysOnTop,
+    // On macOS only a panel floats above another program's full screen.
+    ...(process.platform === 'darwin' ? { type: 'panel' } : {}),
   });
   previewWindow = window;
-  if (previewAlwaysOnTop) applyPin(window);
+  applyPin(window);
   // Also after a reload: the fresh page has no state until the editor pushes it.
   window.webContents.on('did-finish-load', () => {
-    sendTo(getMainPage(), 'preview:windowState', previewState(true));
+    sendTo(getMainPage(), 'preview:windowState', previewState());
     sendTo(getMainPage(), 'preview:requestState');
   });
   window.on('closed', () => {
@@ -61,11 +66,15 @@ function openWindow(): BrowserWindow | null {
   return previewWindow && !previewWindow.isDestroyed() ? previewWindow : null;
 }
 
-function previewState(open = openWindow() !== null): PreviewWindowState {
-  return { open, alwaysOnTop: previewAlwaysOnTop };
+function previewState(): PreviewWindowState {
+  return { open: openWindow() !== null, alwaysOnTop: previewAlwaysOnTop };
 }
 
 function applyPin(window: BrowserWindow): void {
   window.setAlwaysOnTop(previewAlwaysOnTop, 'floating');
-  window.setVisibleOnAllWorkspaces(previewAlwaysOnTop, { visibleOnFullScreen: true });
+  window.setVisibleOnAllWorkspaces(previewAlwaysOnTop, {
+    visibleOnFullScreen: previewAlwaysOnTop,
+    // Otherwise the program would lose its dock icon and menu bar to the pinned window.
+    skipTransformProcessType: true,
+  });
 }

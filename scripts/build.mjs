@@ -1,6 +1,5 @@
 import { fileURLToPath } from 'node:url';
 import { buildConstants } from './settings.mjs';
-import { writeTestFilter } from './testFilter.mjs';
 
 const projectFolder = fileURLToPath(new URL('..', import.meta.url));
 
@@ -33,7 +32,6 @@ export async function buildProgram() {
 async function buildPage() {
   const { build } = await import('vite');
   await build({ root: projectFolder, logLevel: 'warn' });
-  await writeTestFilter(`${projectFolder}dist/bunny_face.kelvra`);
 }
 
 export async function buildHost() {

@@ -1,15 +1,13 @@
 import { existsSync, readFileSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { projectFolder, run } from './steps.mjs';
+import { hasDisplay } from './systemPrograms.mjs';
 
 const shellFolder = join(projectFolder, 'node_modules', 'electron');
 const pathFile = join(shellFolder, 'path.txt');
 /** Remembers a failed download until the packages are installed anew. */
 const failureFile = join(shellFolder, 'download-failed');
 const downloadLimitMs = 180_000;
-
-export const hasDisplay =
-  process.platform !== 'linux' || Boolean(process.env.DISPLAY || process.env.WAYLAND_DISPLAY);
 
 /** The desktop shell's executable, downloaded at the first start; undefined where it can't be had. */
 export async function findDesktopShell() {

@@ -1,4 +1,5 @@
 // Draws the picture and the video that the engine preview offers as samples, into public/preview.
+// Without a graphics card this takes half an hour.
 import { spawn } from 'node:child_process';
 import { once } from 'node:events';
 import { mkdirSync, writeFileSync } from 'node:fs';
@@ -10,7 +11,10 @@ import { findProgram } from './systemPrograms.mjs';
 const folder = fileURLToPath(new URL('../public/preview/', import.meta.url));
 
 mkdirSync(folder, { recursive: true });
-const browser = await chromium.launch({ executablePath: findProgram('chromium') });
+const browser = await chromium.launch({
+  executablePath: findProgram('chromium'),
+  args: ['--no-sandbox', '--enable-unsafe-swiftshader'],
+});
 try {
   const page = await browser.newPage();
   const { outputFiles } = await build({
@@ -47,7 +51,7 @@ function encodeVideo(rate, path) {
     [
       '-y', '-loglevel', 'error',
       '-f', 'image2pipe', '-framerate', `${rate}`, '-c:v', 'mjpeg', '-i', '-',
-      '-c:v', 'libx264', '-preset', 'slow', '-tune', 'animation', '-crf', '21',
+      '-c:v', 'libx264', '-preset', 'slow', '-crf', '21',
       // Short runs between key frames, because an export jumps to its poster's time.
       '-g', `${rate}`,
       '-vf', 'scale=in_color_matrix=bt601:in_range=pc:out_color_matrix=bt709:out_range=tv',

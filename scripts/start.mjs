@@ -1,10 +1,11 @@
 /** `npm start`: installs what is missing, builds, and opens the editor. `-- --dev` serves the sources. */
 import { spawn } from 'node:child_process';
 import { buildHost, buildProgram } from './build.mjs';
-import { findDesktopShell, hasDisplay } from './desktopShell.mjs';
+import { findDesktopShell } from './desktopShell.mjs';
 import { offerLocalConsole } from './localConsole.mjs';
 import { prepareMachine } from './prepare.mjs';
 import { projectFolder, step } from './steps.mjs';
+import { hasDisplay } from './systemPrograms.mjs';
 
 const isDevelopment = process.argv.includes('--dev');
 const passedOn = process.argv.slice(2).filter((option) => option !== '--dev');

@@ -1,6 +1,9 @@
 import { existsSync, statSync } from 'node:fs';
 import { delimiter, join } from 'node:path';
 
+export const hasDisplay =
+  process.platform !== 'linux' || Boolean(process.env.DISPLAY || process.env.WAYLAND_DISPLAY);
+
 /**
  * Programs the editor needs from the machine it runs on.
  * @type {Record<string, { setting: string, names: string[], places: string[], debian: string, help: string }>}

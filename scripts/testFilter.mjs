@@ -1,4 +1,4 @@
-import { readdirSync, readFileSync, writeFileSync } from 'node:fs';
+import { readdirSync, readFileSync } from 'node:fs';
 import { join, relative, sep } from 'node:path';
 import { fileURLToPath } from 'node:url';
 import { buildConstants } from './settings.mjs';
@@ -7,11 +7,26 @@ const projectFolder = fileURLToPath(new URL('..', import.meta.url));
 const filterFolder = join(projectFolder, 'templates/cat_ears');
 
 /**
- * Packs the filter that the engine status view loads. It can't be checked in: packages are encrypted
- * with the key of the machine that builds the program.
- * @param {string} path
+ * Serves and builds the filter that the engine status view loads. It can't be checked in: packages are
+ * encrypted with the key of the machine that builds the program.
+ * @returns {import('vite').Plugin}
  */
-export async function writeTestFilter(path) {
+export function testFilter() {
+  const fileName = 'bunny_face.kelvra';
+  return {
+    name: 'test-filter',
+    configureServer({ middlewares }) {
+      middlewares.use(`/${fileName}`, (_request, response, next) => {
+        packFilter().then((bytes) => response.end(bytes), next);
+      });
+    },
+    async generateBundle() {
+      this.emitFile({ type: 'asset', fileName, source: await packFilter() });
+    },
+  };
+}
+
+async function packFilter() {
   const { encryptKelvraPackage } = await loadCodec();
   const manifest = JSON.parse(readFileSync(join(filterFolder, 'manifest.json'), 'utf8'));
   const assets = new Map(
@@ -23,7 +38,7 @@ export async function writeTestFilter(path) {
         .map((file) => [relative(filterFolder, file).split(sep).join('/'), readFileSync(file)]),
     ),
   );
-  writeFileSync(path, await encryptKelvraPackage({ manifest, assets }));
+  return encryptKelvraPackage({ manifest, assets });
 }
 
 async function loadCodec() {

@@ -29,9 +29,10 @@ test('keeps a replaced file’s permissions and the link it was reached by', asy
   expect(await readFile(link, 'utf8')).toBe('new');
 });
 
-test('fails with the system’s error where nothing can be written', async () => {
-  await expect(replaceFile(join(folder, 'none', 'file'), Buffer.from('x'))).rejects.toThrow(
-    'ENOENT',
+test('fails with the system’s reason and the author’s file where nothing can be written', async () => {
+  const lost = join(folder, 'none', 'file');
+  await expect(replaceFile(lost, Buffer.from('x'))).rejects.toThrow(
+    `ENOENT: no such file or directory, write '${lost}'`,
   );
   await expect(replaceFile(folder, Buffer.from('x'))).rejects.toThrow('EISDIR');
 });

@@ -9,6 +9,14 @@ import { endWithProgram } from '../endWithProgram';
  * new one is safely on disk, so a full disk or a crash never costs the author both.
  */
 export async function replaceFile(path: string, bytes: Uint8Array): Promise<void> {
+  try {
+    await replace(path, bytes);
+  } catch (error) {
+    throw nameFile(error as NodeJS.ErrnoException, path);
+  }
+}
+
+async function replace(path: string, bytes: Uint8Array): Promise<void> {
   const target = await realpath(path).catch(ifMissing(path));
   const old = await stat(target).catch(ifMissing(undefined));
   if (old) await access(target, constants.W_OK);
@@ -45,6 +53,13 @@ function ifMissing<Value>(value: Value): (error: NodeJS.ErrnoException) => Value
     if (error.code === 'ENOENT') return value;
     throw error;
   };
+}
+
+/** The system names the draft, or no file at all; an author knows only the file that was to be saved. */
+function nameFile(error: NodeJS.ErrnoException, path: string): Error {
+  const [reason] = error.message.split(', ');
+  const named = new Error(`${reason}, write '${path}'`, { cause: error });
+  return Object.assign(named, { code: error.code });
 }
 
 function isRefusal(error: unknown): boolean {

@@ -188,12 +188,11 @@ export class BrowserWindow extends EventEmitter implements Members {
       await openAppWindow(blank, width, height);
     }
     this.target = await found;
-    devTools.on('Target.targetDestroyed', ({ targetId }: { targetId: string }) => {
-      if (targetId === this.target) this.forget();
-    });
     await this.webContents.attach(devTools, this.target);
-    // Without a display the browser still takes the height of its missing toolbars off the page.
+    // A browser that already runs gives a new window the size of the last one. Without a display it
+    // still takes the height of its missing toolbars off the page.
     if (isHeadless) await this.changeWindow('Browser.setContentsSize', { width, height });
+    else await this.changeWindow('Browser.setWindowBounds', { bounds: { width, height } });
   }
 
   private forget(): void {
@@ -246,8 +245,11 @@ function findTarget(devTools: DevToolsPipe, url: string): Promise<string> {
   });
 }
 
-/** Closes at once whatever window a page opens, after telling that page's host. */
+/** Notices closed windows, and closes at once whatever window a page opens, after telling its host. */
 function watchTargets(devTools: DevToolsPipe): void {
+  devTools.on('Target.targetDestroyed', ({ targetId }: { targetId: string }) => {
+    [...windows].find((window) => window.webContents.isTarget(targetId))?.destroy();
+  });
   devTools.on('Target.targetCreated', ({ targetInfo }: TargetEvent) => {
     const opener = [...windows].find((window) => window.webContents.isTarget(targetInfo.openerId));
     if (targetInfo.type !== 'page' || !opener) return;

@@ -3,7 +3,7 @@ import { mkdirSync } from 'node:fs';
 import { join } from 'node:path';
 import { createInterface } from 'node:readline';
 import type { Readable, Writable } from 'node:stream';
-import { findProgram, systemPrograms } from '../../scripts/systemPrograms.mjs';
+import { findProgram, hasDisplay, systemPrograms } from '../../scripts/systemPrograms.mjs';
 import { DevToolsPipe } from './devToolsPipe';
 import { startServer } from './loopbackServer';
 import { systemFolder } from './systemFolders';
@@ -15,9 +15,7 @@ export interface Chromium {
 
 let running: Promise<Chromium> | null = null;
 
-export const isHeadless =
-  process.argv.includes('--headless') ||
-  (process.platform === 'linux' && !process.env.DISPLAY && !process.env.WAYLAND_DISPLAY);
+export const isHeadless = process.argv.includes('--headless') || !hasDisplay;
 
 /** Gives the browser, started with a window on `firstPage` when it does not run yet. */
 export function startChromium(firstPage: string, width: number, height: number): Promise<Chromium> {
@@ -91,6 +89,8 @@ async function commonSwitches(): Promise<string[]> {
     `--user-data-dir=${profile}`,
     // Gives the page one lasting address, so that its local storage outlives the server's port.
     `--host-resolver-rules=MAP *.localhost:80 127.0.0.1:${port}`,
+    // The browser would warn of the rule above in a bar over the page.
+    '--test-type',
     '--no-first-run',
     '--no-default-browser-check',
     '--disable-background-timer-throttling',

@@ -6,6 +6,7 @@ export type DesktopAction =
   | 'showOpenDialog'
   | 'showSaveDialog'
   | 'showMessageBox'
+  | 'confirm'
   | 'openExternal'
   | 'openPath'
   | 'showItemInFolder';
@@ -20,10 +21,12 @@ export interface ScriptReport {
   readonly details: unknown;
 }
 
+export const canScript = Boolean(process.send);
+
 const answers: { action: DesktopAction; result: unknown }[] = [];
 const listeners = new Map<string, (message: ScriptMessage) => void>();
 
-if (process.send) {
+if (canScript) {
   process.on('message', (message: ScriptMessage) => {
     if (message.kind === 'answer') answers.push(message);
     else listeners.get(message.kind)?.(message);
@@ -32,7 +35,7 @@ if (process.send) {
 
 /** Runs once the program that started this one has ended. */
 export function onScriptEnd(listener: () => void): void {
-  if (process.send) process.once('disconnect', listener);
+  if (canScript) process.once('disconnect', listener);
 }
 
 export function onScript(kind: ScriptMessage['kind'], listener: (m: ScriptMessage) => void): void {

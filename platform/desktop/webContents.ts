@@ -4,10 +4,12 @@ import type * as Electron from 'electron';
 import type { WebSocket } from 'ws';
 import { enginePageSettings } from '../engine/hostSide';
 import { toBrowserAddress, toProgramAddress } from './addresses';
+import { isHeadless } from './chromium';
 import type { DevToolsPipe } from './devToolsPipe';
 import { receiveRequest, receiveSend } from './ipcMain';
 import type { HostMessage, LinkSettings, PageMessage, PagePlace } from './linkMessages';
 import { blankPath, closeLink, openLink } from './loopbackServer';
+import { canScript, scriptedAnswer } from './script';
 import { grantedPermissions } from './session';
 import { PacketReader, writePacket } from './wire';
 
@@ -36,11 +38,18 @@ interface CodePlace {
   readonly lineNumber: number;
 }
 
+interface FrameNavigation {
+  readonly frameId: string;
+  readonly url: string;
+}
+
 /** The DevTools events that are listened to, with the fields that are read. */
 interface PageEvents {
   'Page.loadEventFired': object;
-  'Page.javascriptDialogOpening': { readonly type: string };
-  'Page.frameRequestedNavigation': { readonly frameId: string; readonly url: string };
+  'Page.javascriptDialogOpening': { readonly type: string; readonly message: string };
+  'Page.frameRequestedNavigation': FrameNavigation;
+  'Page.frameStartedNavigating': FrameNavigation;
+  'Page.frameStoppedLoading': { readonly frameId: string };
   'Page.frameNavigated': { readonly frame: { readonly id: string } };
   'Runtime.consoleAPICalled': {
     readonly type: string;
@@ -213,13 +222,22 @@ export class WebContents extends EventEmitter implements Members {
       method: Method,
       listener: (fields: PageEvents[Method]) => void,
     ) =>
-      devTools.on(method, (fields: PageEvents[Method], session?: string) => {
-        if (session === this.session && !this.isGone) listener(fields);
+      this.hear(devTools, method, (fields: PageEvents[Method], session?: string) => {
+        if (session === this.session) listener(fields);
       });
     on('Page.loadEventFired', () => this.finishLoad());
-    on('Page.javascriptDialogOpening', ({ type }) => this.answerPageDialog(type));
-    on('Page.frameRequestedNavigation', ({ frameId, url }) => {
+    on('Page.javascriptDialogOpening', ({ type, message }) => {
+      if (type === 'beforeunload') this.answerLeaving();
+      else this.answerQuestion(message);
+    });
+    const leave = ({ frameId, url }: FrameNavigation) => {
       if (frameId === target) this.leavingTo = url;
+    };
+    // The first comes before the page may object when the page itself leaves, else the second does.
+    on('Page.frameRequestedNavigation', leave);
+    on('Page.frameStartedNavigating', leave);
+    on('Page.frameStoppedLoading', ({ frameId }) => {
+      if (frameId === target) this.leavingTo = null;
     });
     on('Page.frameNavigated', ({ frame }) => {
       if (frame.id !== target) return;
@@ -234,9 +252,18 @@ export class WebContents extends EventEmitter implements Members {
       const text = `${details.text} ${details.exception?.description ?? ''}`;
       this.reportConsole('error', text, details);
     });
-    devTools.on('Target.targetCrashed', ({ targetId, status }: Record<string, string>) => {
+    this.hear(devTools, 'Target.targetCrashed', ({ targetId, status }: Record<string, string>) => {
       if (targetId === target) this.endPage(status);
     });
+  }
+
+  private hear<Fields>(
+    devTools: DevToolsPipe,
+    method: string,
+    listener: (fields: Fields, session?: string) => void,
+  ): void {
+    devTools.on(method, listener);
+    this.once('destroyed', () => devTools.off(method, listener));
   }
 
   private reportConsole(level: string, message: string, caller?: CodePlace): void {
@@ -260,16 +287,17 @@ export class WebContents extends EventEmitter implements Members {
       return;
     }
     this.socket = socket;
-    socket.binaryType = 'arraybuffer';
     const reader = new PacketReader();
-    socket.on('message', (data: Buffer | ArrayBuffer, isBinary: boolean) => {
-      const packet = reader.read(isBinary ? (data as ArrayBuffer) : data.toString());
+    socket.on('message', (data: Buffer, isBinary: boolean) => {
+      const packet = reader.read(isBinary ? data : data.toString());
       if (packet) this.receive(packet.value as PageMessage, `${origin}/`, socket);
     });
     socket.on('close', () => {
       if (this.socket === socket) this.socket = null;
       this.emit('link-closed');
     });
+    // Before the new page's first message, which may depend on what its host has forgotten.
+    this.emit('did-navigate', {}, this.address);
     this.emit('link-opened');
     this.finishLoad();
   }
@@ -318,9 +346,15 @@ export class WebContents extends EventEmitter implements Members {
     this.emit('ready');
   }
 
+  /** Without a display nobody sees what the page asks, and it stands still until it is told. */
+  private answerQuestion(message: string): void {
+    if (!isHeadless || !canScript) return;
+    const accept = scriptedAnswer('confirm', { message })?.result === true;
+    this.command('Page.handleJavaScriptDialog', { accept }).catch(() => undefined);
+  }
+
   /** The window frame's close button shows as the page's objection to being left. */
-  private answerPageDialog(type: string): void {
-    if (type !== 'beforeunload') return;
+  private answerLeaving(): void {
     const target = this.leavingTo;
     this.leavingTo = null;
     const accept = this.isLeaving || (target !== null && this.mayNavigate(target));

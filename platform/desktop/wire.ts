@@ -82,38 +82,47 @@ export function unpack({ text, parts }: Packet): unknown {
 function restoreBytes(bytes: Uint8Array | undefined, type: string | undefined): unknown {
   if (!bytes) throw new Error('A message between page and host lost a part.');
   if (!type) return bytes;
-  const buffer = bytes.slice().buffer;
+  const buffer = bytes.buffer as ArrayBuffer;
   const View = numberArrays[type as keyof typeof numberArrays];
   return View ? new View(buffer) : buffer;
 }
 
-/** Puts the text and the binary parts that follow it on a socket back together. */
+/** Big parts travel in pieces, so that neither side stops for the length of a file. */
+const pieceLength = 2 ** 20;
+
+function piecesOf(part: Uint8Array): Uint8Array[] {
+  return Array.from({ length: Math.ceil(part.length / pieceLength) }, (_, index) =>
+    part.subarray(index * pieceLength, (index + 1) * pieceLength),
+  );
+}
+
+/** Puts the text and the pieces that follow it on a socket back together. */
 export class PacketReader {
   private text = '';
   private parts: Uint8Array[] = [];
-  private missing = 0;
+  private gaps: Uint8Array[] = [];
 
-  /** Gives the value once its last part is there. */
-  read(message: string | ArrayBuffer): { readonly value: unknown } | null {
+  /** Gives the value, with the byte data in it, once the last piece is there. */
+  read(message: string | Uint8Array): { value: unknown; parts: readonly Uint8Array[] } | null {
     if (typeof message === 'string') {
       const space = message.indexOf(' ');
-      this.missing = Number(message.slice(0, space));
+      const lengths = message.slice(0, space).split(',').filter(Boolean);
       this.text = message.slice(space + 1);
-      this.parts = [];
+      this.parts = lengths.map((length) => new Uint8Array(Number(length)));
+      this.gaps = this.parts.flatMap(piecesOf);
     } else {
-      this.parts.push(new Uint8Array(message));
-      this.missing -= 1;
+      this.gaps.shift()?.set(message);
     }
-    if (this.missing > 0) return null;
+    if (this.gaps.length > 0) return null;
     const { text, parts } = this;
     this.text = '';
     this.parts = [];
-    return { value: unpack({ text, parts }) };
+    return { value: unpack({ text, parts }), parts };
   }
 }
 
 export function writePacket(value: unknown, send: (message: string | Uint8Array) => void): void {
   const { text, parts } = pack(value);
-  send(`${parts.length} ${text}`);
-  for (const part of parts) send(part);
+  send(`${parts.map((part) => part.length)} ${text}`);
+  for (const piece of parts.flatMap(piecesOf)) send(piece);
 }

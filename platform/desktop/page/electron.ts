@@ -7,9 +7,11 @@ type Listener = (event: unknown, ...args: unknown[]) => void;
 
 const listeners = new Map<string, Set<Listener>>();
 const waiting = new Map<number, { resolve(value: unknown): void; reject(error: Error): void }>();
+/** Byte data that a reply brought: nobody else holds it, so it may cross to the page uncopied. */
+const unshared = new WeakSet<Uint8Array>();
 let lastId = 0;
 
-onHostMessage((message) => {
+onHostMessage((message, byteData) => {
   if (message.kind === 'event') {
     for (const listener of [...(listeners.get(message.channel) ?? [])]) {
       listener({}, ...message.args);
@@ -17,6 +19,7 @@ onHostMessage((message) => {
   } else if (message.kind === 'reply' || message.kind === 'refusal') {
     const call = waiting.get(message.id);
     waiting.delete(message.id);
+    for (const bytes of byteData) unshared.add(bytes);
     if (message.kind === 'reply') call?.resolve(message.result);
     else call?.reject(new Error(`Error invoking remote method: ${message.message}`));
   }
@@ -51,7 +54,7 @@ export const ipcRenderer = {
 /** The page gets copies only, as from the real shell, where both sides are separate worlds. */
 export const contextBridge: Pick<Electron.ContextBridge, 'exposeInMainWorld'> = {
   exposeInMainWorld(key, api) {
-    Object.defineProperty(window, key, { value: cross(api), enumerable: true });
+    Object.defineProperty(window, key, { value: Object.freeze(cross(api)), enumerable: true });
   },
 };
 
@@ -70,10 +73,9 @@ function cross(value: unknown): unknown {
     return value.then(cross, (error: unknown) => Promise.reject(cross(error)));
   }
   if (value instanceof Error) return new Error(value.message);
-  if (Array.isArray(value)) return Object.freeze(value.map(cross));
+  if (value instanceof Uint8Array) return unshared.delete(value) ? value : value.slice();
+  if (Array.isArray(value)) return value.map(cross);
   const isPlain = [Object.prototype, null].includes(Object.getPrototypeOf(value));
   if (!isPlain) return structuredClone(value);
-  return Object.freeze(
-    Object.fromEntries(Object.entries(value).map(([key, member]) => [key, cross(member)])),
-  );
+  return Object.fromEntries(Object.entries(value).map(([key, member]) => [key, cross(member)]));
 }

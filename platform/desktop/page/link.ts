@@ -11,24 +11,39 @@ const socket = new WebSocket(`ws://${ownHost}${desktopLink.socket}`);
 socket.binaryType = 'arraybuffer';
 
 const opened = new Promise((resolve) => socket.addEventListener('open', resolve, { once: true }));
-const listeners = new Set<(message: HostMessage) => void>();
+type HostListener = (message: HostMessage, byteData: readonly Uint8Array[]) => void;
+
+const listeners = new Set<HostListener>();
 const reader = new PacketReader();
 
 socket.addEventListener('message', ({ data }: MessageEvent<string | ArrayBuffer>) => {
-  const packet = reader.read(data);
-  if (packet) for (const listener of [...listeners]) listener(packet.value as HostMessage);
+  const packet = reader.read(typeof data === 'string' ? data : new Uint8Array(data));
+  if (!packet) return;
+  for (const listener of [...listeners]) listener(packet.value as HostMessage, packet.parts);
 });
 
-export function onHostMessage(listener: (message: HostMessage) => void): void {
+export function onHostMessage(listener: HostListener): void {
   listeners.add(listener);
 }
 
+type Piece = string | Uint8Array<ArrayBuffer>;
+
+/** The socket copies what it is given at once: it gets no more than this before the page draws again. */
+const sendAheadLimit = 4 * 2 ** 20;
+let sent: Promise<unknown> = opened;
+
+/** Byte data must stay as it is until it has left. */
 export function post(message: PageMessage): void {
-  const parts: (string | Uint8Array)[] = [];
-  writePacket(message, (part) => parts.push(part));
-  const send = () => {
-    for (const part of parts) socket.send(part as string | Uint8Array<ArrayBuffer>);
-  };
-  if (socket.readyState === WebSocket.CONNECTING) opened.then(send);
-  else if (socket.readyState === WebSocket.OPEN) send();
+  const pieces: Piece[] = [];
+  writePacket(message, (piece) => pieces.push(piece as Piece));
+  sent = sent.then(() => send(pieces));
+}
+
+async function send(pieces: readonly Piece[]): Promise<void> {
+  for (const piece of pieces) {
+    socket.send(piece);
+    while (socket.bufferedAmount > sendAheadLimit && socket.readyState === WebSocket.OPEN) {
+      await new Promise((resolve) => setTimeout(resolve));
+    }
+  }
 }
