@@ -1,5 +1,5 @@
 // Draws the picture and the video that the engine preview offers as samples, into public/preview.
-// Without a graphics card this takes half an hour.
+// Without a graphics card this takes some twenty minutes.
 import { spawn } from 'node:child_process';
 import { once } from 'node:events';
 import { mkdirSync, writeFileSync } from 'node:fs';
@@ -51,7 +51,7 @@ function encodeVideo(rate, path) {
     [
       '-y', '-loglevel', 'error',
       '-f', 'image2pipe', '-framerate', `${rate}`, '-c:v', 'mjpeg', '-i', '-',
-      '-c:v', 'libx264', '-preset', 'slow', '-crf', '21',
+      '-c:v', 'libx264', '-preset', 'slow', '-crf', '26',
       // Short runs between key frames, because an export jumps to its poster's time.
       '-g', `${rate}`,
       '-vf', 'scale=in_color_matrix=bt601:in_range=pc:out_color_matrix=bt709:out_range=tv',

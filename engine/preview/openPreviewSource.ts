@@ -46,8 +46,22 @@ export function inputSize({ element }: PreviewInput) {
     : { width: element.naturalWidth, height: element.naturalHeight };
 }
 
+/** In place of the browser's own words, which tell an author little. */
+const cameraProblems = new Map([
+  ['NotFoundError', 'No camera was found. Connect one, or choose another source in the top bar.'],
+  [
+    'NotAllowedError',
+    'Studio may not use the camera. Allow it in the system settings, or choose another source in the top bar.',
+  ],
+  ['NotReadableError', 'The camera can’t be read. Another program may be using it.'],
+]);
+
 async function openCamera(deviceId: string | null, signal: AbortSignal): Promise<PreviewInput> {
-  const request = navigator.mediaDevices.getUserMedia(cameraConstraints(deviceId));
+  const request = navigator.mediaDevices
+    .getUserMedia(cameraConstraints(deviceId))
+    .catch((error: Error) => {
+      throw cameraProblems.has(error.name) ? new Error(cameraProblems.get(error.name)) : error;
+    });
   const stream = await unlessAborted(request, signal, stopTracks);
   const video = newVideo();
   video.srcObject = stream;

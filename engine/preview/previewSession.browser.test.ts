@@ -78,6 +78,8 @@ beforeEach(() => {
 afterEach(async () => {
   closeSession?.();
   canvas.remove();
+  // Later files share it.
+  localStorage.clear();
   vi.restoreAllMocks();
   expect(registry()).toMatchObject({ running: false, start: null, stop: null, capture: null });
   await eventually(() => cameraTracks.every((track) => track.readyState === 'ended')).toBe(true);
@@ -134,15 +136,18 @@ test('a stop while the camera or the engine is awaited leaves nothing running', 
 });
 
 test('a failed start says why, and stays so until the author acts', async () => {
-  vi.mocked(navigator.mediaDevices.getUserMedia).mockRejectedValue(new Error('Permission denied'));
+  vi.mocked(navigator.mediaDevices.getUserMedia).mockRejectedValue(
+    new DOMException('Requested device not found', 'NotFoundError'),
+  );
   await openSession(new FakeEngine());
   source().setPlaying(true);
   await reaches('error');
-  expect(session.view.getState().error).toBe('Permission denied');
+  expect(session.view.getState().error).toMatch(/^No camera was found/);
   await new Promise((resolve) => setTimeout(resolve, 50));
   expect(navigator.mediaDevices.getUserMedia).toHaveBeenCalledTimes(1);
-  source().setPlaying(false);
+  source().chooseBundled('sample-image');
   await reaches('idle');
+  expect(session.view.getState().error).toBe('');
 });
 
 test('overlapping rebuilds run one at a time, with the newest filter last', async () => {

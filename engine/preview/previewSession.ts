@@ -86,7 +86,10 @@ export class PreviewSession {
         if (view.phase !== before.phase) this.followSource();
       }),
       usePreviewSource.subscribe((source, before) => {
-        if (source.playing !== before.playing || !isSameSource(source, before)) this.followSource();
+        const isOther = !isSameSource(source, before);
+        // It was about the source before.
+        if (isOther) this.show({ error: '' });
+        if (isOther || source.playing !== before.playing) this.followSource();
         if (source.targetAspect !== before.targetAspect && this.run) this.restart();
         if (source.modelSet !== before.modelSet) this.followModelSet();
       }),

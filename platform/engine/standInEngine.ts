@@ -43,7 +43,6 @@ class StandInEngine {
   private pictureSize: FrameSize = { width: 0, height: 0 };
   private isMirrored = false;
   private scale = 1;
-  private copyMs = 0;
 
   readonly core: CoreFunctions = {
     kelvra_set_canvas: nothing,
@@ -103,9 +102,7 @@ class StandInEngine {
     kelvra_read_output_begin: () => (this.picture ? packSize(this.outputSize) : 0),
     kelvra_read_output_end: (out, width, height) => {
       if (!this.picture) return 0;
-      const start = performance.now();
       copyPicture(this.picture, this.pictureSize, out, { width, height }, this.isMirrored);
-      this.copyMs = performance.now() - start;
       return 1;
     },
     kelvra_set_mirror: (mirrored) => {
@@ -129,8 +126,9 @@ class StandInEngine {
     kelvra_render_framebuffer_size: () => packSize(this.outputSize),
     kelvra_render_pass_breakdown: () => {
       const { width: w, height: h } = this.outputSize;
-      const copy = { label: 'copy', count: 1, w, h, kilopixels: this.kilopixels, ms: this.copyMs };
-      return JSON.stringify({ passes: [copy], timed: true });
+      const copy = { label: 'copy', count: 1, w, h, kilopixels: this.kilopixels };
+      // No GPU takes part.
+      return JSON.stringify({ passes: [copy], timed: false, reason: 'no-ext-fns' });
     },
   };
 

@@ -1,6 +1,5 @@
-import type { Expression } from './expression';
-import type { HeadPose } from './head';
-import { pictureHeight, pictureWidth } from './picture';
+import type { Expression } from '../templates/expression';
+import type { HeadPose } from '../templates/portrait';
 
 interface Performance {
   readonly pose: HeadPose;
@@ -10,7 +9,6 @@ interface Performance {
 export const framesPerSecond = 30;
 export const frameCount = 8 * framesPerSecond;
 
-const home = { x: pictureWidth / 2, y: pictureHeight * 0.44, scale: 285 };
 const blinks = [1.1, 3.3, 5.2, 7.3];
 const blinkSeconds = 0.3;
 
@@ -18,32 +16,28 @@ const blinkSeconds = 0.3;
 export function poseAt(frame: number): Performance {
   const seconds = frame / framesPerSecond;
   const turn = (frame / frameCount) * Math.PI * 2;
-  const yaw = 0.25 * Math.sin(turn) + 0.03 * Math.sin(turn * 3);
   return {
     pose: {
-      ...home,
-      x: home.x + 34 * Math.sin(turn),
-      y: home.y + 8 * Math.sin(turn * 2),
-      yaw,
-      pitch: 0.09 * Math.sin(turn * 2 + 0.8),
-      roll: 0.055 * Math.sin(turn - 0.5),
+      turn: 15 * Math.sin(turn) + 2 * Math.sin(turn * 3),
+      nod: 4 * Math.sin(turn * 2 + 0.8),
+      tilt: 3.5 * Math.sin(turn - 0.5),
     },
     expression: {
       blink: Math.max(...blinks.map((at) => bump(seconds, at, blinkSeconds / 2))),
       smile: 0.45 + 0.55 * bump(seconds, 2.6, 1.7),
       open:
-        0.75 * bump(seconds, 5.9, 0.45) +
-        0.5 * bump(seconds, 5, 0.32) +
+        0.55 * bump(seconds, 5.9, 0.45) +
+        0.35 * bump(seconds, 5, 0.32) +
         0.25 * bump(seconds, 2.7, 1.2),
       brows: bump(seconds, 5.6, 0.9),
-      gaze: [-0.5 * Math.sin(turn), 0],
+      gaze: -0.5 * Math.sin(turn),
     },
   };
 }
 
 export const photo: Performance = {
-  pose: { ...home, yaw: -0.1, pitch: 0.02, roll: 0.03 },
-  expression: { blink: 0, smile: 0.85, open: 0.12, brows: 0.2, gaze: [0.12, 0] },
+  pose: { turn: -5, nod: 1, tilt: -2 },
+  expression: { blink: 0, smile: 1, open: 0.2, brows: 0.2, gaze: 0.1 },
 };
 
 /** Rises to 1 at `peak` and is 0 again `reach` seconds to both sides of it. */

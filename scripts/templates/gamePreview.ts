@@ -1,6 +1,7 @@
 import hudFont from '../../templates/blinkflyer/assets/hud_font.ttf';
 import manifest from '../../templates/blinkflyer/manifest.json';
 import { canvasFile, scaled } from './canvasFile';
+import { smiling } from './expression';
 import { drawBird, drawPipe } from './gameSprites';
 import { blond, previewSize, takePortrait } from './portrait';
 
@@ -14,7 +15,7 @@ export async function gamePreview(): Promise<Uint8Array> {
     looks: blond,
     shirt: '#3d6fb4',
     backdrop: ['#bfe6f7', '#6cb4dd'],
-    eyesClosed: true,
+    expression: { ...smiling, blink: 1 },
     frame: { height: 36, middle: 3 },
   });
   const { width, height } = previewSize;

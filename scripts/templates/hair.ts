@@ -2,7 +2,7 @@ import { BufferAttribute, BufferGeometry, Color, Vector3 } from 'three';
 import { seededRandom } from './random';
 
 const skull = { centre: new Vector3(0, 4.7, -4.6), radius: new Vector3(8.1, 10.5, 9.7) };
-const locks = 2600;
+const locks = 3600;
 const segments = 20;
 
 /** A long bob, parted in the middle: one curved ribbon for each lock. */
@@ -16,10 +16,10 @@ export function buildHair(colours: readonly string[]): BufferGeometry {
   for (let lock = 0; lock < locks; lock++) {
     const side = lock % 2 ? 1 : -1;
     const path = lockPath(side, random);
-    const width = 0.16 + random() * 0.2;
+    const width = 0.13 + random() * 0.16;
     const tint = palette[Math.floor(random() * palette.length)]!.clone();
-    tint.multiplyScalar(0.75 + random() * 0.5);
-    const lean = (random() - 0.5) * 0.9;
+    tint.multiplyScalar(0.9 + random() * 0.22);
+    const lean = (random() - 0.5) * 0.55;
     path.forEach((point, i) => {
       const along = path[Math.min(i + 1, segments)]!.clone().sub(path[Math.max(i - 1, 0)]!);
       const outward = point
@@ -62,12 +62,17 @@ function lockPath(side: number, random: () => number): Vector3[] {
   const place = random() ** 1.2;
   const start = 1 - place * 2.4;
   const around = 1.25 + place * 1.85;
-  const from = new Vector3(side * 0.012, Math.cos(start), Math.sin(start));
+  const from = new Vector3(
+    side * (0.004 + random() * 0.012) + Math.sin(start * 9) * 0.006,
+    Math.cos(start),
+    Math.sin(start),
+  );
   const to = new Vector3(side * Math.sin(around), -0.05, Math.cos(around));
   const lift = 0.4 + random() * 1.1;
   const radius = skull.radius.clone().addScalar(lift);
   const hem = -11.5 - random() * 1.8 - place * 1.5;
   const curl = random() * 0.8;
+  const phase = place * 9 + random() * 1.2;
   return Array.from({ length: segments + 1 }, (_, i) => {
     const t = i / segments;
     const over = Math.min(t / 0.5, 1);
@@ -77,8 +82,9 @@ function lockPath(side: number, random: () => number): Vector3[] {
     const down = Math.max(0, (t - 0.5) / 0.5);
     point.y += (hem - point.y) * down;
     const bow = 1 + Math.sin(down * 2.4) * 0.1 - down * down * (0.16 + curl * 0.08);
-    point.x *= bow;
-    point.z = skull.centre.z + (point.z - skull.centre.z) * bow;
+    const wave = Math.sin(down * 7 + phase) * down * 0.35;
+    point.x = point.x * bow + side * wave;
+    point.z = skull.centre.z + (point.z - skull.centre.z) * bow + wave * 0.6;
     return point;
   });
 }

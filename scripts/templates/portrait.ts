@@ -1,5 +1,4 @@
 import {
-  BufferAttribute,
   type BufferGeometry,
   CanvasTexture,
   Color,
@@ -7,6 +6,7 @@ import {
   DoubleSide,
   Group,
   LatheGeometry,
+  MathUtils,
   Mesh,
   MeshPhysicalMaterial,
   NeutralToneMapping,
@@ -20,48 +20,47 @@ import {
   WebGLRenderer,
 } from 'three';
 import { RoomEnvironment } from 'three/examples/jsm/environments/RoomEnvironment.js';
-import { buildHeadOccluderGeometry } from '../../scene/geometry/faceGeometries';
+import { type Expression, smiling } from './expression';
 import { buildHair } from './hair';
-import { paintSkin, type SkinPaint, skinArea } from './skin';
-import { subdivide } from './subdivide';
+import { buildHead } from './headGeometry';
+import { type Looks, paintSkin } from './skin';
 
 /** Gallery cards are 4:3. */
 export const previewSize = { width: 960, height: 720 };
 const oversampling = 2;
 
-/** How the person looks. */
-interface Looks {
-  readonly skin: string;
-  readonly lips: SkinPaint['lips'];
-  readonly hair: readonly [string, string, string];
-}
-
 export const auburn: Looks = {
   skin: '#efbfa2',
-  lips: ['#c9545c', '#b23c4a', '#dd6a70'],
+  lips: ['#c4676a', '#a94c55', '#d07d7d'],
+  iris: ['#a9743f', '#6f4423', '#2b1710'],
   hair: ['#5a2f22', '#6e3b28', '#43221b'],
 };
 export const blond: Looks = {
   skin: '#f2c8ae',
   lips: ['#cd6a6c', '#b9525a', '#e08484'],
+  iris: ['#9cc3d6', '#4f86a8', '#1d3b52'],
   hair: ['#b98545', '#d3a25c', '#94642f'],
 };
 export const dark: Looks = {
   skin: '#a9704c',
   lips: ['#8f4440', '#74312f', '#a95a52'],
+  iris: ['#7a4a2a', '#472713', '#1a0d08'],
   hair: ['#1d1a1f', '#2a2429', '#131115'],
 };
 
-interface PortraitOptions {
+/** Degrees that the head leans, turns to the picture's right and nods. */
+export interface HeadPose {
+  readonly tilt?: number;
+  readonly turn?: number;
+  readonly nod?: number;
+}
+
+interface SittingOptions {
   readonly looks: Looks;
   readonly shirt: string;
-  /** From the middle of the picture outwards. */
-  readonly backdrop: readonly [string, string];
-  readonly eyesClosed?: boolean;
-  /** Degrees that the head leans to the side. */
-  readonly tilt?: number;
-  /** Degrees that the head turns to the side. */
-  readonly turn?: number;
+  readonly backdrop: OffscreenCanvas;
+  /** In pixels. */
+  readonly size: { readonly width: number; readonly height: number };
   /** What the head wears, in canonical face centimetres. */
   readonly worn?: Object3D;
   readonly rimLight?: string;
@@ -76,13 +75,29 @@ export interface Portrait {
   readonly landmarks: readonly (readonly [x: number, y: number])[];
 }
 
-/** Someone who looks into the camera: the canonical head with skin, hair and a shirt. */
-export function takePortrait(options: PortraitOptions): Portrait {
-  const { looks, tilt = 0, turn = 0, frame = { height: 34, middle: 3 } } = options;
-  const picture = new OffscreenCanvas(
-    previewSize.width * oversampling,
-    previewSize.height * oversampling,
-  );
+interface PortraitOptions extends Omit<SittingOptions, 'backdrop' | 'size'>, HeadPose {
+  /** From the middle of the picture outwards. */
+  readonly backdrop: readonly [string, string];
+  readonly expression?: Expression;
+}
+
+/** A single picture for a gallery card. */
+export function takePortrait({ backdrop, expression, ...options }: PortraitOptions): Portrait {
+  const glow = glowingBackdrop(backdrop);
+  const size = {
+    width: previewSize.width * oversampling,
+    height: previewSize.height * oversampling,
+  };
+  return beginSitting({ ...options, backdrop: glow, size })(options, expression);
+}
+
+/**
+ * Someone who looks into the camera: the canonical head with skin, hair and a shirt. The result takes
+ * picture after picture, all on the same canvas.
+ */
+export function beginSitting(options: SittingOptions) {
+  const { looks, size, frame = { height: 34, middle: 3 } } = options;
+  const picture = new OffscreenCanvas(size.width, size.height);
   const renderer = new WebGLRenderer({
     canvas: picture,
     antialias: true,
@@ -92,7 +107,8 @@ export function takePortrait(options: PortraitOptions): Portrait {
   renderer.shadowMap.enabled = true;
 
   const scene = new Scene();
-  scene.background = backdropTexture(options.backdrop);
+  scene.background = new CanvasTexture(options.backdrop);
+  scene.background.colorSpace = SRGBColorSpace;
   scene.environment = new PMREMGenerator(renderer).fromScene(new RoomEnvironment(), 0.04).texture;
   scene.environmentIntensity = 0.45;
   scene.add(keyLight(options.keyLight ?? 2.2));
@@ -100,42 +116,43 @@ export function takePortrait(options: PortraitOptions): Portrait {
   rim.position.set(20, 10, -25);
   scene.add(rim, shoulders(looks.skin, options.shirt));
 
-  const geometry = headGeometry();
-  const vertices = geometry.getAttribute('position');
-  const points = Array.from({ length: 468 }, (_, i) =>
-    new Vector3().fromBufferAttribute(vertices, i),
-  );
   const skin = new MeshPhysicalMaterial({
-    map: paintSkin(points, {
-      ...looks,
-      scalp: looks.hair[0],
-      eyesClosed: options.eyesClosed === true,
-    }),
     roughness: 0.55,
     clearcoat: 0.12,
     clearcoatRoughness: 0.5,
   });
-  const hair = new MeshPhysicalMaterial({ vertexColors: true, roughness: 0.42, side: DoubleSide });
+  const hair = new MeshPhysicalMaterial({ vertexColors: true, roughness: 0.52, side: DoubleSide });
+  const face = new Mesh<BufferGeometry>(undefined, skin);
   const head = new Group();
-  head.add(new Mesh(geometry, skin), new Mesh(buildHair(looks.hair), hair));
+  head.add(face, new Mesh(buildHair(looks.hair), hair));
   if (options.worn) head.add(options.worn);
   head.traverse((part) => {
     part.castShadow = part.receiveShadow = true;
   });
-  head.rotation.set(0, (turn * Math.PI) / 180, (tilt * Math.PI) / 180);
   scene.add(head);
 
   const distance = 92;
   const fov = (2 * Math.atan(frame.height / 2 / distance) * 180) / Math.PI;
-  const camera = new PerspectiveCamera(fov, previewSize.width / previewSize.height, 1, 500);
+  const camera = new PerspectiveCamera(fov, size.width / size.height, 1, 500);
   camera.position.set(0, frame.middle, distance);
-  renderer.render(scene, camera);
 
-  const landmarks = points.map((point) => {
-    const { x, y } = head.localToWorld(point.clone()).project(camera);
-    return [x / 2 + 0.5, 0.5 - y / 2] as const;
-  });
-  return { picture, landmarks };
+  return ({ tilt = 0, turn = 0, nod = 0 }: HeadPose, expression = smiling): Portrait => {
+    face.geometry.dispose();
+    skin.map?.dispose();
+    face.geometry = buildHead(expression);
+    const vertices = face.geometry.getAttribute('position');
+    const points = Array.from({ length: 468 }, (_, i) =>
+      new Vector3().fromBufferAttribute(vertices, i),
+    );
+    skin.map = paintSkin(points, looks, expression);
+    head.rotation.set(...([nod, turn, tilt].map(MathUtils.degToRad) as [number, number, number]));
+    renderer.render(scene, camera);
+    const landmarks = points.map((point) => {
+      const { x, y } = head.localToWorld(point).project(camera);
+      return [x / 2 + 0.5, 0.5 - y / 2] as const;
+    });
+    return { picture, landmarks };
+  };
 }
 
 function keyLight(intensity: number): DirectionalLight {
@@ -150,13 +167,10 @@ function keyLight(intensity: number): DirectionalLight {
   return light;
 }
 
-function backdropTexture([middle, edge]: readonly [
-  string,
-  string,
-]): CanvasTexture<OffscreenCanvas> {
-  const canvas = new OffscreenCanvas(previewSize.width, previewSize.height);
+function glowingBackdrop([middle, edge]: readonly [string, string]): OffscreenCanvas {
+  const { width, height } = previewSize;
+  const canvas = new OffscreenCanvas(width, height);
   const paint = canvas.getContext('2d')!;
-  const { width, height } = canvas;
   const light = paint.createRadialGradient(
     width * 0.5,
     height * 0.42,
@@ -169,39 +183,7 @@ function backdropTexture([middle, edge]: readonly [
   light.addColorStop(1, edge);
   paint.fillStyle = light;
   paint.fillRect(0, 0, width, height);
-  const texture = new CanvasTexture(canvas);
-  texture.colorSpace = SRGBColorSpace;
-  return texture;
-}
-
-/** The canonical head, rounder than its few triangles, with a smile. */
-function headGeometry(): BufferGeometry {
-  const geometry = subdivide(subdivide(withSmile(buildHeadOccluderGeometry())));
-  const vertices = geometry.getAttribute('position');
-  const uvs = new Float32Array(vertices.count * 2);
-  for (let i = 0; i < vertices.count; i++) {
-    uvs[i * 2] = (vertices.getX(i) - skinArea.left) / skinArea.width;
-    uvs[i * 2 + 1] = (vertices.getY(i) - skinArea.bottom) / skinArea.height;
-  }
-  return geometry.setAttribute('uv', new BufferAttribute(uvs, 2));
-}
-
-function withSmile(geometry: BufferGeometry): BufferGeometry {
-  const vertices = geometry.getAttribute('position').clone();
-  const bump = (distance: number, radius: number) => Math.exp(-((distance / radius) ** 2));
-  for (let i = 0; i < vertices.count; i++) {
-    const [x, y, z] = [vertices.getX(i), vertices.getY(i), vertices.getZ(i)];
-    if (z < 0) continue;
-    const corner = bump(Math.abs(x) - 2.6, 1.3) * bump(y + 4.4, 1.3);
-    const cheek = bump(Math.abs(x) - 4.3, 1.7) * bump(y + 0.8, 1.6);
-    vertices.setXYZ(
-      i,
-      x + Math.sign(x) * corner * 0.35,
-      y + corner * 0.6 + cheek * 0.15,
-      z + cheek * 0.3 - corner * 0.15,
-    );
-  }
-  return geometry.setAttribute('position', vertices);
+  return canvas;
 }
 
 const neckOutline = [
@@ -224,12 +206,12 @@ function shoulders(skin: string, shirt: string): Group {
   const turned = (outline: readonly (readonly [number, number])[], color: string) => {
     const points = outline.map(([x, y]) => new Vector2(x, y));
     const material = new MeshPhysicalMaterial({ color: new Color(color), roughness: 0.7 });
-    const mesh = new Mesh(new LatheGeometry(points, 96), material);
-    mesh.receiveShadow = true;
-    return mesh;
+    return new Mesh(new LatheGeometry(points, 96), material);
   };
+  const neck = turned(neckOutline, skin);
+  neck.receiveShadow = true;
   const body = new Group();
-  body.add(turned(neckOutline, skin), turned(shirtOutline, shirt));
+  body.add(neck, turned(shirtOutline, shirt));
   body.scale.z = 0.62;
   body.position.z = -5;
   return body;

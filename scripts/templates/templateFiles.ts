@@ -1,3 +1,4 @@
+import { toBase64 } from './base64';
 import { catEarsFrame } from './catEars';
 import { catEarsPreview } from './catEarsPreview';
 import { hairLockFile, visorFile } from './fixtureModels';
@@ -44,11 +45,4 @@ const makers: Readonly<Record<string, FileMaker>> = {
 export const paths = Object.keys(makers);
 
 /** The file in base64, the way it leaves the page. */
-export async function makeFile(path: string): Promise<string> {
-  const bytes = await makers[path]!();
-  let text = '';
-  for (let at = 0; at < bytes.length; at += 0x8000) {
-    text += String.fromCharCode(...bytes.subarray(at, at + 0x8000));
-  }
-  return btoa(text);
-}
+export const makeFile = async (path: string) => toBase64(await makers[path]!());

@@ -1,2 +1,0 @@
-export const pictureWidth = 1080;
-export const pictureHeight = 1920;
