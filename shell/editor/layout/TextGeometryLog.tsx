@@ -14,7 +14,8 @@ declare global {
 export function TextGeometryLog() {
   const layers = useProjectStore(({ project }) => project?.manifest.layers);
   const outputHeight = useOutputHeight();
-  const { renderSize, frameSize } = useEnginePreview();
+  const renderSize = useEnginePreview((preview) => preview.renderSize);
+  const frameSize = useEnginePreview((preview) => preview.frameSize);
 
   useEffect(() => {
     const sizes = `renderSize=${describe(renderSize, 'null(using 1080)')} frameSize=${describe(frameSize, 'null')}`;
