@@ -6,6 +6,7 @@ import { useEnginePreview } from '../../engine/registry';
 import { modalStack } from '../../ui/modal/modalStack';
 import { ProgressOverlay } from '../../ui/notices/ProgressOverlay';
 import { ToastStack } from '../../ui/notices/ToastStack';
+import { toast } from '../../ui/notices/toast';
 import { BrowserPreviewHelp } from '../dialogs/BrowserPreviewHelp';
 import { ExportDialog } from '../dialogs/export/ExportDialog';
 import { exportProject } from '../dialogs/export/exportProject';
@@ -18,6 +19,7 @@ import type { StartingPointId } from '../home/startingPoints';
 import { useSessionStore } from '../session/openProject';
 import { askToDiscard } from '../session/replaceProject';
 import { useProjectShortcuts } from '../shortcuts/useProjectShortcuts';
+import { hasLazyPanel } from '../store/lazyPanels';
 import { useShellUi } from '../store/shellUi';
 import { useDocumentTheme } from '../store/useDocumentTheme';
 import { loadAppPart } from './appParts';
@@ -45,7 +47,10 @@ const StudioShell = lazy(async () => ({
   default: (await import('../editor/StudioShell')).StudioShell,
 }));
 
-const openAddLayer = () => useShellUi.getState().setAddLayerOpen(true);
+function openAddLayer(): void {
+  if (hasLazyPanel('AddLayer')) useShellUi.getState().setAddLayerOpen(true);
+  else toast.info('This build cannot add layers yet');
+}
 
 /** A dialog, such as a running export, relies on the project behind it. */
 const unlessModal = (command: () => unknown) => () => {
@@ -53,7 +58,9 @@ const unlessModal = (command: () => unknown) => () => {
 };
 
 async function importFiles(files: File[]): Promise<void> {
-  await (await loadAppPart('DropImport'))?.importDroppedFiles(files);
+  const part = await loadAppPart('DropImport');
+  if (part) await part.importDroppedFiles(files);
+  else toast.info('This build cannot import files yet');
 }
 
 function restartPreview(): void {

@@ -58,10 +58,14 @@ async function save(host: HostApi, task: ProgressTask, asNewFile: boolean): Prom
   const isChosen = asNewFile || !oldPath;
   const path = isChosen ? await choosePath(host) : oldPath;
   if (!path) return { status: 'cancelled' };
-  const { project, renameProject } = useProjectStore.getState();
+  const { project, renameProject, setDirty } = useProjectStore.getState();
   if (!project || currentOpening() !== opening) throw new Error(otherProjectOpen);
   const name = (isChosen && nameOfFile(path)) || project.name;
-  if (isChosen) renameProject(name);
+  if (isChosen) {
+    renameProject(name);
+    // No file holds this name yet, and a failed save leaves it so.
+    setDirty(true);
+  }
 
   const saved = markWork();
   await task.stage('Flattening mask layers', 0.2);
@@ -77,7 +81,7 @@ async function save(host: HostApi, task: ProgressTask, asNewFile: boolean): Prom
   addRecentProject(path, name, Date.now());
   if (currentOpening() === opening) {
     setCurrentPath(path);
-    if (isSameWork(saved, markWork())) useProjectStore.getState().setDirty(false);
+    if (isSameWork(saved, markWork())) setDirty(false);
   }
   return { status: 'saved', path };
 }

@@ -154,7 +154,6 @@ test('an edit during a save stays unsaved, and the next save takes it', async ()
 });
 
 test('saving under a new name renames the project and moves its path, unless it fails', async () => {
-  describe('x');
   host.saveFile.mockResolvedValue('C:\\work\\Party Hat.KELVRAPROJ');
   host.writeFile.mockRejectedValueOnce(new Error('disk full'));
   expect(await saveProject({ asNewFile: true })).toEqual({ status: 'failed', error: 'disk full' });

@@ -1,22 +1,25 @@
 const style = `
-  :host { all: initial; }
-  dialog { font: 14px/1.45 system-ui, sans-serif; color: #eee; background: #26263a; padding: 20px;
-    border: 1px solid #4a4a66; border-radius: 10px; width: 460px; max-width: 90vw; box-sizing: border-box; }
+  :host { all: initial; color-scheme: inherit; --line: light-dark(#c3c5c9, #404248);
+    --button: light-dark(#dfe0e3, #303236); --chosen: light-dark(#cfd6f0, #3c4664); }
+  dialog { font: 14px/1.45 system-ui, sans-serif; color: light-dark(#1a1b1d, #eceded);
+    background: light-dark(#f4f4f5, #232427); padding: 20px; border: 1px solid var(--line);
+    border-radius: 10px; width: 460px; max-width: 90vw; box-sizing: border-box; }
   dialog::backdrop { background: rgb(0 0 0 / 0.5); }
   dialog.menu { margin: 0; width: auto; max-width: 100vw; display: flex; gap: 24px; border-radius: 0 0 10px 0; }
   h1 { font-size: 15px; margin: 0 0 8px; }
-  p { margin: 0 0 12px; white-space: pre-line; color: #bbb; }
+  p { margin: 0 0 12px; white-space: pre-line; color: light-dark(#46494f, #b1b3b8); }
   footer { display: flex; gap: 8px; justify-content: flex-end; margin-top: 16px; }
-  button, input { font: inherit; color: inherit; background: #3a3a55; border: 1px solid #5a5a7a;
-    border-radius: 6px; padding: 5px 12px; }
-  button:focus-visible, input:focus-visible { outline: 2px solid #8ab4ff; }
+  button, input { font: inherit; color: inherit; background: var(--button);
+    border: 1px solid var(--line); border-radius: 6px; padding: 5px 12px; }
+  button:focus-visible, input:focus-visible { outline: 2px solid light-dark(#4a60c6, #8598e2); }
   button:disabled { opacity: 0.45; }
   input { width: 100%; box-sizing: border-box; }
-  ul { list-style: none; margin: 8px 0; padding: 0; height: 260px; overflow: auto; border: 1px solid #4a4a66; }
+  ul { list-style: none; margin: 8px 0; padding: 0; height: 260px; overflow: auto;
+    border: 1px solid var(--line); }
   li button, .menu button { display: flex; justify-content: space-between; gap: 24px; width: 100%;
     border-color: transparent; background: none; text-align: left; }
-  li button[aria-pressed='true'], li button:hover, .menu button:hover { background: #4a4a70; }
-  hr { border: 0; border-top: 1px solid #4a4a66; }
+  li button[aria-pressed='true'], li button:hover, .menu button:hover { background: var(--chosen); }
+  hr { border: 0; border-top: 1px solid var(--line); }
 `;
 
 /** A modal dialog above everything in the page, out of reach of the page's own styles. */
