@@ -1,0 +1,40 @@
+import { existsSync, readdirSync, readFileSync } from 'node:fs';
+import { join, relative } from 'node:path';
+import { projectFolder } from './steps.mjs';
+
+const packageFolder = /^.*\/node_modules\/(?:@[^/]+\/)?[^/]+/;
+const licenceFile = /(^|\.)(LICEN[CS]E|NOTICE)(\.|$)/i;
+
+/** Folders in this project with work of others, beside which their licences lie. */
+const ownFolders = ['import/templates/fonts', 'scene/geometry/source'];
+
+/**
+ * Ships the licences of everything that the page is built from, in "licences.txt".
+ * @returns {import('vite').Plugin}
+ */
+export function licences() {
+  return {
+    name: 'licences',
+    apply: 'build',
+    generateBundle(_options, bundle) {
+      // Fonts come in through style sheets and are no modules.
+      const assets = Object.values(bundle).flatMap((file) =>
+        file.type === 'asset' ? file.originalFileNames : [],
+      );
+      const files = [...this.getModuleIds(), ...assets.map((file) => join(projectFolder, file))];
+      const packages = files.flatMap((id) => packageFolder.exec(id) ?? []);
+      const folders = [...new Set(packages), ...ownFolders.map((it) => join(projectFolder, it))];
+      const source = folders.sort().flatMap(licenceTexts).join('\n\n');
+      this.emitFile({ type: 'asset', fileName: 'licences.txt', source });
+    },
+  };
+}
+
+/** @param {string} folder */
+function licenceTexts(folder) {
+  if (!existsSync(folder)) return [];
+  const name = relative(projectFolder, folder).replace(/^node_modules\//, '');
+  return readdirSync(folder)
+    .filter((file) => licenceFile.test(file))
+    .map((file) => `== ${name}: ${file}\n\n${readFileSync(join(folder, file), 'utf8').trim()}`);
+}
