@@ -8,15 +8,12 @@ import { ProgressOverlay } from '../../ui/notices/ProgressOverlay';
 import { ToastStack } from '../../ui/notices/ToastStack';
 import { toast } from '../../ui/notices/toast';
 import { BrowserPreviewHelp } from '../dialogs/BrowserPreviewHelp';
-import { ExportDialog } from '../dialogs/export/ExportDialog';
-import { exportProject } from '../dialogs/export/exportProject';
 import { PreferencesDialog } from '../dialogs/PreferencesDialog';
 import { UpdateDialog } from '../dialogs/UpdateDialog';
 import { DropOverlay } from '../editor/DropOverlay';
 import { HomeLayout } from '../home/HomeLayout';
 import { NewFilterDialog } from '../home/NewFilterDialog';
 import type { StartingPointId } from '../home/startingPoints';
-import { useSessionStore } from '../session/openProject';
 import { askToDiscard } from '../session/replaceProject';
 import { useProjectShortcuts } from '../shortcuts/useProjectShortcuts';
 import { hasLazyPanel } from '../store/lazyPanels';
@@ -34,7 +31,7 @@ import {
   revealProjectFile,
 } from './openCommands';
 import styles from './StudioApp.module.css';
-import { ensureSavedProjectPath, runSaveMenuAction, save } from './saveCommands';
+import { runSaveMenuAction, save } from './saveCommands';
 import { useAppSurface } from './useAppSurface';
 import { useBlendshapeTakes } from './useBlendshapeTakes';
 import { useMenuCommands } from './useMenuCommands';
@@ -42,9 +39,12 @@ import { usePreviewRefresh } from './usePreviewRefresh';
 import { useSession } from './useSession';
 import { useUpdateCheck } from './useUpdateCheck';
 
-// The home screen needs nothing of the editor.
+// The home screen shows without these.
 const StudioShell = lazy(async () => ({
   default: (await import('../editor/StudioShell')).StudioShell,
+}));
+const ExportSurface = lazy(async () => ({
+  default: (await import('./ExportSurface')).ExportSurface,
 }));
 
 function openAddLayer(): void {
@@ -128,7 +128,7 @@ export function StudioApp() {
           onUseTemplate={openTemplate}
         />
       )}
-      {exportOpen && <ExportSurface onClose={() => setExportOpen(false)} />}
+      <Suspense>{exportOpen && <ExportSurface onClose={() => setExportOpen(false)} />}</Suspense>
       <BrowserPreviewHelp />
       {preferencesOpen && (
         <PreferencesDialog
@@ -142,23 +142,6 @@ export function StudioApp() {
       <ProgressOverlay />
       <ToastStack />
     </>
-  );
-}
-
-/** Follows the project on its own, so that an edit doesn't redraw the whole program. */
-function ExportSurface({ onClose }: { readonly onClose: () => void }) {
-  const project = useProjectStore((store) => store.project);
-  const currentPath = useSessionStore((session) => session.currentPath);
-  if (!project) return null;
-  return (
-    <ExportDialog
-      open
-      project={project}
-      projectPath={currentPath}
-      onEnsureSaved={ensureSavedProjectPath}
-      onClose={onClose}
-      onExport={exportProject}
-    />
   );
 }
 

@@ -3,15 +3,11 @@ import { mergeAtPointer } from '../../manifest/pointer';
 import { buildKelvraPackage } from '../../package/buildPackage';
 import type { PackageContents } from '../../packageContents';
 import type { ProjectAsset, ProjectAssetType } from '../../projectRecord';
+import { byteLengthOf, type PackageTotals, packageTotals } from './packageTotals';
 
 /** What the exported package holds before compression, and where it comes from. */
-export interface PackageSizeReport {
+export interface PackageSizeReport extends PackageTotals {
   readonly files: readonly PackageFileRow[];
-  readonly assetBytes: number;
-  readonly manifestBytes: number;
-  readonly totalBytes: number;
-  /** The manifest counts as one. */
-  readonly entryCount: number;
   readonly knownSourceBytes: number;
   readonly unverifiedConversions: readonly PackageFileRow[];
   readonly inflated: readonly PackageFileRow[];
@@ -60,15 +56,10 @@ export function buildPackageSizeReport(
 ): PackageSizeReport {
   // Panels measure filters that can't be exported yet, such as one without metadata.
   const whole = buildKelvraPackage(mergeAtPointer(manifest, '/metadata', {}), assets);
-  const assetBytes = byteLengthOf(whole.assets.values());
-  const manifestBytes = utf8ByteLength(JSON.stringify(whole.manifest, null, 2));
   const files = measureAssets(assets, whole);
   return {
+    ...packageTotals(whole),
     files,
-    assetBytes,
-    manifestBytes,
-    totalBytes: assetBytes + manifestBytes,
-    entryCount: whole.assets.size + 1,
     knownSourceBytes: sum(files.map(({ sourceBytes }) => sourceBytes ?? 0)),
     unverifiedConversions: files.filter(({ unverifiedConversion }) => unverifiedConversion),
     inflated: files.filter(({ inflated }) => inflated),
@@ -97,10 +88,6 @@ export function conversionOf(
     };
   }
   return { conversion: null, sourceBytes: packedBytes };
-}
-
-export function utf8ByteLength(text: string): number {
-  return new TextEncoder().encode(text).byteLength;
 }
 
 /** Packing an asset by itself tells what it writes; this is enough of a manifest for that. */
@@ -167,10 +154,6 @@ function findCollisions(files: readonly PackageFileRow[]): PackageCollision[] {
           .map(({ packedBytes, entryCount }) => Math.round(packedBytes / entryCount)),
       ),
     }));
-}
-
-function byteLengthOf(contents: Iterable<Uint8Array>): number {
-  return sum([...contents].map(({ byteLength }) => byteLength));
 }
 
 function sum(numbers: readonly number[]): number {

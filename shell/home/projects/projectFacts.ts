@@ -5,14 +5,9 @@ import { validateExport } from '../../../document/rules/validateExport';
 import { countTopLevelRows } from '../../../document/views/countTopLevelRows';
 import { buildLayerStack } from '../../../document/views/layerStack';
 import { formatBytes } from '../../../document/views/packageSize/formatBytes';
-import { buildPackageSizeReport } from '../../../document/views/packageSize/packageSizeReport';
+import { packageTotals } from '../../../document/views/packageSize/packageTotals';
 import { type ProjectContents, projectContents } from '../../../document/views/projectContents';
-import {
-  pendingVerdict,
-  type TargetsVerdict,
-  targetsVerdict,
-  unreadableVerdict,
-} from './targetsVerdict';
+import { type TargetsVerdict, targetsVerdict } from './targetsVerdict';
 
 /** What the home screen says about a project. */
 export interface ProjectFacts {
@@ -29,9 +24,9 @@ export function projectFacts(
   manifest: FilterManifest,
   assets: readonly ProjectAsset[],
 ): ProjectFacts {
-  const { totalBytes, entryCount } = buildPackageSizeReport(manifest, assets);
-  const rows = buildLayerStack(manifest, assets);
   const built = buildKelvraPackage(manifest, assets);
+  const { totalBytes, entryCount } = packageTotals(built);
+  const rows = buildLayerStack(manifest, assets);
   return {
     bytes: totalBytes,
     size: formatBytes(totalBytes),
@@ -39,23 +34,5 @@ export function projectFacts(
     contents: projectContents(rows),
     targets: targetsVerdict(validateExport(built.manifest, built.assets.keys())),
     entryCount,
-  };
-}
-
-const nothingKnown = { bytes: 0, size: '—', layerCount: 0, entryCount: 0 } as const;
-
-export function pendingProjectFacts(): ProjectFacts {
-  return {
-    ...nothingKnown,
-    contents: { kinds: [], words: [], label: 'Measuring…' },
-    targets: pendingVerdict,
-  };
-}
-
-export function unmeasuredFacts(message: string): ProjectFacts {
-  return {
-    ...nothingKnown,
-    contents: { kinds: [], words: [], label: 'Not measured' },
-    targets: unreadableVerdict(message),
   };
 }

@@ -1,9 +1,10 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import type { ContentKind } from '../../../document/views/projectContents';
 import { addRecentProject } from '../../recents/recentProjects';
-import { type ProjectFacts, pendingProjectFacts } from './projectFacts';
+import type { ProjectFacts } from './projectFacts';
 import { contentFilterChoices, sortProjectRows } from './projectRows';
 import { createRecentProjects } from './recentProjectRows';
+import { pendingProjectFacts } from './unknownFacts';
 
 const stored = new Map<string, string>();
 

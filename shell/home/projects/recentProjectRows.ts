@@ -7,8 +7,8 @@ import {
   removeRecentProject,
 } from '../../recents/recentProjects';
 import { shortenPath } from '../../recents/shortenPath';
-import { measureProjectFile } from './measureProjectFile';
-import { type ProjectFacts, pendingProjectFacts, unmeasuredFacts } from './projectFacts';
+import type { ProjectFacts } from './projectFacts';
+import { pendingProjectFacts, unmeasuredFacts } from './unknownFacts';
 
 /** A recent project with what is known about it so far. */
 export interface RecentProjectRow extends RecentProjectEntry {
@@ -22,6 +22,11 @@ export interface RecentProjectRow extends RecentProjectEntry {
 interface RecentProjects {
   readonly rows: readonly RecentProjectRow[];
   forget(path: string): void;
+}
+
+/** Measuring takes all that packages are built and checked with; the screen shows without it. */
+async function measureProjectFile(path: string): Promise<ProjectFacts> {
+  return (await import('./measureProjectFile')).measureProjectFile(path);
 }
 
 /** A project that is saved again counts as another one. */
