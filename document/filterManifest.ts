@@ -1,9 +1,11 @@
+import type { JsonObject, Vec3 } from '../base/json';
+
 /**
  * The filter itself: the document "manifest.json". Manifests also come from other hands and older
- * versions, so any member may be missing or ill-typed: read through `manifest/readers`, never blindly.
+ * versions, so any member may be missing or ill-typed: read through `base/json`, never blindly.
  * Members that nobody here knows are carried through every edit.
  */
-export interface FilterManifest extends Extensible {
+export interface FilterManifest extends JsonObject {
   readonly schemaVersion?: string;
   readonly type?: string;
   readonly name?: string;
@@ -22,22 +24,14 @@ export interface FilterManifest extends Extensible {
   readonly parameters?: unknown;
 }
 
-export interface Extensible {
-  readonly [member: string]: unknown;
-}
-
-/** An object of unknown make from a manifest. */
-export type JsonObject = Extensible;
-
 export type Vec2 = readonly [number, number];
-export type Vec3 = readonly [number, number, number];
 
 /** JSON Pointer (RFC 6901) to one place in a manifest, such as "/chain/passes/0". */
 export type ManifestPointer = string;
 
 export type FilterType = 'filter' | 'effect' | 'beauty_effect' | 'background' | 'game';
 
-export interface ManifestMetadata extends Extensible {
+export interface ManifestMetadata extends JsonObject {
   readonly faceTrackingRequired?: boolean;
   readonly requires3DRenderer?: boolean;
   readonly studioTypeAuto?: boolean;
@@ -56,7 +50,7 @@ export interface ManifestMetadata extends Extensible {
 }
 
 /** `metadata.faceMask`: artwork or a shader drawn on the face mesh. */
-export interface FaceMaskBlock extends Extensible {
+export interface FaceMaskBlock extends JsonObject {
   readonly enabled?: boolean;
   readonly shaderMode?: string;
   readonly textureFile?: string;
@@ -68,7 +62,7 @@ export interface FaceMaskBlock extends Extensible {
   readonly fragmentShaderFile?: string;
 }
 
-export interface ManifestAssetEntry extends Extensible {
+export interface ManifestAssetEntry extends JsonObject {
   readonly type?: string;
   readonly file?: string;
   readonly folder?: string;
@@ -81,11 +75,11 @@ export interface ManifestAssetEntry extends Extensible {
   readonly scale?: number | Vec3;
 }
 
-export interface FilterChain extends Extensible {
+export interface FilterChain extends JsonObject {
   readonly passes?: readonly ChainPass[];
 }
 
-export interface ChainPass extends Extensible {
+export interface ChainPass extends JsonObject {
   readonly id: string;
   readonly name?: string;
   readonly shader?: string;
@@ -104,14 +98,14 @@ export interface ChainPass extends Extensible {
 export type PassInputType =
   'video' | 'asset' | 'sequence' | 'previous_pass' | 'feedback' | 'depth_mask';
 
-export interface PassInput extends Extensible {
+export interface PassInput extends JsonObject {
   readonly type: PassInputType;
   readonly uniformName: string;
   readonly source?: string;
   readonly textureUnit?: number;
 }
 
-export interface PassUniform extends Extensible {
+export interface PassUniform extends JsonObject {
   readonly name: string;
   readonly type: string;
   readonly value?: unknown;
@@ -125,7 +119,7 @@ export interface PassUniform extends Extensible {
   readonly stableId?: string;
 }
 
-export interface GameBlock extends Extensible {
+export interface GameBlock extends JsonObject {
   readonly script?: string;
   readonly fixedHz?: number;
   readonly physicsSubsteps?: number;
@@ -143,7 +137,7 @@ export interface GameBlock extends Extensible {
 export type FilterLayer = MediaLayer | TextLayer;
 
 /** A picture, clip or sequence drawn over the frame or pinned to the face. */
-export interface MediaLayer extends Extensible {
+export interface MediaLayer extends JsonObject {
   readonly id: string;
   readonly type: 'media';
   readonly name?: string;
@@ -164,7 +158,7 @@ export interface MediaLayer extends Extensible {
   readonly triggers?: readonly JsonObject[];
 }
 
-export interface TextLayer extends Extensible {
+export interface TextLayer extends JsonObject {
   readonly id: string;
   readonly type: 'text';
   readonly fontAsset?: string;

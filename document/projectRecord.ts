@@ -1,4 +1,5 @@
-import type { FilterManifest, JsonObject, Vec3 } from './filterManifest';
+import type { JsonObject, Vec3 } from '../base/json';
+import type { FilterManifest } from './filterManifest';
 
 /** The one open project. Records are immutable and share every part that did not change. */
 export interface ProjectRecord {

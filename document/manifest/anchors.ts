@@ -1,7 +1,14 @@
-import type { FilterManifest, JsonObject, ManifestPointer } from '../filterManifest';
+import {
+  asObject,
+  booleanOr,
+  finiteOr,
+  isObject,
+  type JsonObject,
+  ownMember,
+} from '../../base/json';
+import type { FilterManifest, ManifestPointer } from '../filterManifest';
 import { type AssetReference, entryKeyForReference } from './assetKeys';
 import { getAtPointer, joinPointer, mergeAtPointer } from './pointer';
-import { asObject, booleanOr, finiteOr, isObject, ownMember } from './readers';
 
 /** A segment of the tracked hand; landmarks count along the 21-point hand from the wrist. */
 export interface HandAnchorPreset {

@@ -1,8 +1,9 @@
-import type { FilterManifest, JsonObject, ManifestAssetEntry } from '../filterManifest';
+import { type JsonObject, ownMember } from '../../base/json';
+import { withoutAssetsFolder, withoutExtension } from '../../base/paths';
+import type { FilterManifest, ManifestAssetEntry } from '../filterManifest';
 import type { ProjectAsset } from '../projectRecord';
 import { type AssetEntries, uniqueAssetKey } from './assetKeys';
 import { gameDefaults } from './defaultManifest';
-import { ownMember, withoutAssetsFolder, withoutExtension } from './readers';
 
 const newModelPlacement: ManifestAssetEntry = {
   scale: 1,

@@ -1,13 +1,7 @@
-import type { FilterManifest, JsonObject, ManifestAssetEntry } from '../filterManifest';
+import { asObject, isObject, type JsonObject, ownMember } from '../../base/json';
+import { fileBaseName, fileStem, withoutAssetsFolder } from '../../base/paths';
+import type { FilterManifest, ManifestAssetEntry } from '../filterManifest';
 import type { ProjectAsset } from '../projectRecord';
-import {
-  asObject,
-  fileBaseName,
-  fileStem,
-  isObject,
-  ownMember,
-  withoutAssetsFolder,
-} from './readers';
 
 export type AssetEntries = Readonly<Record<string, ManifestAssetEntry>>;
 

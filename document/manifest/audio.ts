@@ -1,4 +1,13 @@
-import type { FilterManifest, JsonObject, ManifestPointer } from '../filterManifest';
+import {
+  asList,
+  asObject,
+  clampFinite,
+  finiteOr,
+  isObject,
+  type JsonObject,
+  stringOr,
+} from '../../base/json';
+import type { FilterManifest, ManifestPointer } from '../filterManifest';
 import { findEntryKeyByFileName, listAssetEntries } from './assetKeys';
 import { type GestureTrigger, gestureTriggerFor, validGestureWords } from './gestureTriggers';
 import {
@@ -8,7 +17,6 @@ import {
   mergeAtPointer,
   setAtPointer,
 } from './pointer';
-import { asList, asObject, clampFinite, finiteOr, isObject, stringOr } from './readers';
 
 export type AudioRefusal =
   | { readonly ok: false; readonly reason: 'no-audio' }

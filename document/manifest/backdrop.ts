@@ -1,16 +1,17 @@
+import { type JsonObject, stringOr } from '../../base/json';
+import { withoutAssetsFolder, withoutExtension } from '../../base/paths';
 import { type LutPassOptions, lutPassDefaults } from '../../shader/colour/lutPassShader';
 import {
   buildSegmentationLutShader,
   type SegmentationOptions,
   segmentationDefaults,
 } from '../../shader/colour/segmentationShader';
-import type { FilterManifest, JsonObject, PassInput } from '../filterManifest';
+import type { FilterManifest, PassInput } from '../filterManifest';
 import { resolveAssetKey } from './assetKeys';
 import { backdropBlurShader, backdropImageShader, backdropSequenceShader } from './backdropShaders';
 import { cameraInput, mirrorUniformsFor, passesExcept, withPasses } from './chainPasses';
 import { passthroughPass, passthroughShaderText } from './defaultManifest';
 import { merge, mergeAtPointer } from './pointer';
-import { stringOr, withoutAssetsFolder, withoutExtension } from './readers';
 
 export const backgroundSegmentationPassId = 'background_segmentation';
 

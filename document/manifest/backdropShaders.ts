@@ -1,4 +1,4 @@
-import { finiteOr } from './readers';
+import { finiteOr } from '../../base/json';
 
 interface BackdropLook {
   readonly blurStrength?: number;

@@ -1,14 +1,13 @@
+import { asList, isObject, type JsonObject } from '../../base/json';
 import type {
   ChainPass,
   FilterManifest,
-  JsonObject,
   ManifestPointer,
   PassInput,
   PassUniform,
 } from '../filterManifest';
 import { ensureChain, passthroughPass } from './defaultManifest';
 import { getAtPointer, joinPointer, merge, mergeAtPointer } from './pointer';
-import { asList, isObject } from './readers';
 
 export const customShaderPassId = 'custom_shader';
 

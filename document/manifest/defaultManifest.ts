@@ -1,5 +1,5 @@
+import { asList, asObject } from '../../base/json';
 import type { ChainPass, FilterChain, FilterManifest, GameBlock } from '../filterManifest';
-import { asList, asObject } from './readers';
 
 /** Copies the incoming frame unchanged. */
 export const passthroughShaderText = `#version 300 es

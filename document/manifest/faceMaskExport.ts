@@ -1,6 +1,6 @@
+import { stringOr } from '../../base/json';
 import type { FilterManifest } from '../filterManifest';
 import { mergeAtPointer } from './pointer';
-import { stringOr } from './readers';
 
 /** A copy for export, whose face-mask shader asks for the renderer it can't do without. */
 export function prepareFaceMaskForExport(manifest: FilterManifest): FilterManifest {

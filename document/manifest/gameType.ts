@@ -1,7 +1,7 @@
+import { isObject } from '../../base/json';
 import type { FilterManifest } from '../filterManifest';
 import { gameDefaults } from './defaultManifest';
 import { merge } from './pointer';
-import { isObject } from './readers';
 
 /** The author's own choice of type; a game also gets what every game needs. */
 export function withManifestType(manifest: FilterManifest, type: string): FilterManifest {

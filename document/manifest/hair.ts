@@ -1,14 +1,8 @@
-import type {
-  ChainPass,
-  FilterManifest,
-  JsonObject,
-  PassInput,
-  PassUniform,
-} from '../filterManifest';
+import { asList, type JsonObject, stringOr } from '../../base/json';
+import type { ChainPass, FilterManifest, PassInput, PassUniform } from '../filterManifest';
 import { cameraInput, mirrorUniformsFor, passesExcept, withPasses } from './chainPasses';
 import { ensureChain, passthroughShaderText } from './defaultManifest';
 import { mergeAtPointer } from './pointer';
-import { asList, stringOr } from './readers';
 
 export const hairPassId = 'hair';
 

@@ -1,7 +1,14 @@
-import type { FilterManifest, Vec3 } from '../filterManifest';
+import {
+  asObject,
+  booleanOr,
+  finiteOr,
+  nonEmptyStringOr,
+  type Vec3,
+  vec3Or,
+} from '../../base/json';
+import type { FilterManifest } from '../filterManifest';
 import { stripLegacyModelLighting } from './legacyModelLighting';
 import { deleteAtPointer, getAtPointer, mergeAtPointer, setAtPointer } from './pointer';
-import { asObject, booleanOr, finiteOr, nonEmptyStringOr, vec3Or } from './readers';
 
 /** The simple form of the scene's lighting: even light, one key light and one fill light. */
 export interface Lighting {

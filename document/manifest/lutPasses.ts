@@ -1,3 +1,5 @@
+import { asList, isObject, stringOr } from '../../base/json';
+import { fileBaseName } from '../../base/paths';
 import {
   buildLutPassShader,
   isGeneratedLutPass,
@@ -16,7 +18,6 @@ import {
 } from './backdrop';
 import { ensureChain } from './defaultManifest';
 import { joinPointer, mergeAtPointer, setAtPointer } from './pointer';
-import { asList, fileBaseName, isObject, stringOr } from './readers';
 
 export function rewriteLutPass(
   manifest: FilterManifest,

@@ -1,9 +1,17 @@
-import type { FilterManifest, JsonObject, ManifestPointer, Vec3 } from '../filterManifest';
+import {
+  asObject,
+  finiteOr,
+  isObject,
+  type JsonObject,
+  ownMember,
+  type Vec3,
+  vec3Or,
+} from '../../base/json';
+import type { FilterManifest, ManifestPointer } from '../filterManifest';
 import type { PhysicsConfig } from '../projectRecord';
 import { type AssetReference, entryKeyForReference } from './assetKeys';
 import { copyPhysics } from './physics';
 import { merge, mergeAtPointer } from './pointer';
-import { asObject, finiteOr, isObject, ownMember, vec3Or } from './readers';
 
 /** How a model's clip plays. Older manifests say `speed`, newer ones `playbackSpeed`. */
 export interface ModelAnimation extends JsonObject {

@@ -1,5 +1,5 @@
+import { asList } from '../../base/json';
 import type { PhysicsConfig } from '../projectRecord';
-import { asList } from './readers';
 
 /** A copy that shares no bone list, so that an editor's draft and the stored set-up stay apart. */
 export function copyPhysics(physics: PhysicsConfig): PhysicsConfig {

@@ -1,5 +1,5 @@
+import { asObject, isObject, ownMember } from '../../base/json';
 import type { ManifestPointer } from '../filterManifest';
-import { asObject, isObject, ownMember } from './readers';
 
 /** What an updater returns to have the value removed; never stored in a document. */
 export const deleteMarker = Symbol('delete');

@@ -1,3 +1,11 @@
+import {
+  asObject,
+  booleanOr,
+  finiteOr,
+  isObject,
+  nonEmptyStringOr,
+  ownMember,
+} from '../../base/json';
 import type { FilterManifest, ManifestPointer } from '../filterManifest';
 import {
   deleteAtPointer,
@@ -6,7 +14,6 @@ import {
   mergeAtPointer,
   setAtPointer,
 } from './pointer';
-import { asObject, booleanOr, finiteOr, isObject, nonEmptyStringOr, ownMember } from './readers';
 
 /** What models mirror: the environment, the live camera or a fixed sheen. */
 export interface Reflection {

@@ -1,4 +1,4 @@
-import { isObject } from './readers';
+import { isObject } from '../../base/json';
 
 export function normaliseFilePath(path: string): string {
   return path.replaceAll('\\', '/').replace(/^\.\//, '');

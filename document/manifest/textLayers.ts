@@ -1,7 +1,7 @@
+import { asList, isObject } from '../../base/json';
 import type { FilterManifest, ManifestPointer, TextLayer } from '../filterManifest';
 import { assetKeysOfType } from './assetKeys';
 import { deleteAtPointer, getAtPointer, joinPointer, mergeAtPointer } from './pointer';
-import { asList, isObject } from './readers';
 
 const groupsPointer = '/metadata/studioGroups';
 

@@ -1,9 +1,9 @@
-import type { ChainPass, FilterManifest, JsonObject } from '../filterManifest';
+import { asList, asObject, finiteOr, type JsonObject } from '../../base/json';
+import type { ChainPass, FilterManifest } from '../filterManifest';
 import { listAssetEntries } from '../manifest/assetKeys';
 import { sequenceShaderBetween } from '../manifest/backdropShaders';
 import { cameraInput } from '../manifest/chainPasses';
 import { mergeAtPointer } from '../manifest/pointer';
-import { asList, asObject, finiteOr } from '../manifest/readers';
 
 export const bgSequencePassId = 'bg_sequence_pass';
 

@@ -1,5 +1,5 @@
-import type { FilterManifest, JsonObject } from '../filterManifest';
-import { asList, asObject, isObject, stringOr } from '../manifest/readers';
+import { asList, asObject, isObject, type JsonObject, stringOr } from '../../base/json';
+import type { FilterManifest } from '../filterManifest';
 
 export const beautySkinControls: ReadonlySet<string> = new Set([
   'skinSmoothing',

@@ -1,4 +1,4 @@
-import { asList, asObject, isObject } from '../manifest/readers';
+import { asList, asObject, isObject } from '../../base/json';
 import { packageTypeWord } from './packageType';
 
 /**

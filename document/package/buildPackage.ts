@@ -1,6 +1,6 @@
+import { asObject, isObject } from '../../base/json';
 import type { FilterManifest } from '../filterManifest';
 import { prepareFaceMaskForExport } from '../manifest/faceMaskExport';
-import { asObject, isObject } from '../manifest/readers';
 import type { PackageContents } from '../packageContents';
 import type { ProjectAsset } from '../projectRecord';
 import { addBackgroundSequencePass } from './backgroundSequencePass';

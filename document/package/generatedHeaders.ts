@@ -1,3 +1,5 @@
+import { asList, asObject, isObject, stringOr } from '../../base/json';
+import { fileBaseName } from '../../base/paths';
 import type {
   HeaderRequest,
   HeaderValue,
@@ -5,7 +7,6 @@ import type {
 } from '../../shader/header/headerRequest';
 import { headerIncludePattern, spliceGeneratedHeader } from '../../shader/header/splice';
 import type { ChainPass, FilterManifest } from '../filterManifest';
-import { asList, asObject, fileBaseName, isObject, stringOr } from '../manifest/readers';
 
 type HeaderInput = NonNullable<HeaderRequest['inputs']>[number];
 type RequestFor = (source: string) => HeaderRequest;

@@ -1,10 +1,11 @@
+import { stringOr } from '../../base/json';
+import { fileBaseName } from '../../base/paths';
 import { readRigBones } from '../../import/gltf-json/skinJoints';
 import { listSpringChains } from '../../scene/models/springChains';
 import type { FilterManifest } from '../filterManifest';
 import { addManifestAssetEntries } from '../manifest/assetEntries';
 import { listAssetEntries } from '../manifest/assetKeys';
 import { readModelAnimation, readModelTransform } from '../manifest/modelEntries';
-import { fileBaseName, stringOr } from '../manifest/readers';
 import { readSpringBones } from '../manifest/springBones';
 import type { PackageContents } from '../packageContents';
 import type { AssetAnimationConfig, ProjectAsset } from '../projectRecord';

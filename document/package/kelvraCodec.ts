@@ -1,3 +1,4 @@
+import { pageBreaks } from '../../base/pageBreaks';
 import type { FilterManifest } from '../filterManifest';
 import type { PackageContents } from '../packageContents';
 import {
@@ -8,7 +9,6 @@ import {
   packageMagic,
 } from './packageCipher';
 import { safePackagePath } from './packagePath';
-import { pageBreaks } from './zip/pageBreaks';
 import { openZip, unpackFile } from './zip/readZip';
 import { layOutZip, type ZipArchive } from './zip/zipArchive';
 import { storedEntry } from './zip/zipEntry';

@@ -1,6 +1,6 @@
 import { cbc } from '@noble/ciphers/aes.js';
+import { pageBreaks } from '../../base/pageBreaks';
 import { packageKey } from './packageKey';
-import { pageBreaks } from './zip/pageBreaks';
 import type { ZipArchive } from './zip/zipArchive';
 
 /** "KELV", then the format version. */

@@ -1,4 +1,4 @@
-import { withoutAssetsFolder } from '../manifest/readers';
+import { withoutAssetsFolder } from '../../base/paths';
 import type { ProjectAsset } from '../projectRecord';
 
 type NamedFile = Pick<ProjectAsset, 'name' | 'originalPath'>;

@@ -1,5 +1,5 @@
-import type { ChainPass, FilterManifest, FilterType, JsonObject } from '../filterManifest';
-import { asList, asObject, isObject, stringOr } from '../manifest/readers';
+import { asList, asObject, isObject, type JsonObject, stringOr } from '../../base/json';
+import type { ChainPass, FilterManifest, FilterType } from '../filterManifest';
 import { beautyContractViolations } from './beautyContract';
 
 export const packageTypeLabels: Readonly<Record<FilterType, string>> = {

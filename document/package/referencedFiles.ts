@@ -1,6 +1,7 @@
+import { asList, asObject, stringOr } from '../../base/json';
+import { withoutAssetsFolder } from '../../base/paths';
 import type { FilterManifest } from '../filterManifest';
 import { listAssetEntries } from '../manifest/assetKeys';
-import { asList, asObject, stringOr, withoutAssetsFolder } from '../manifest/readers';
 import { foldersOf } from './packagePath';
 
 const shaderFileName = /^.*\.(frag|vert|glsl|fsh|vsh)$/i;

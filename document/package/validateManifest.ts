@@ -1,5 +1,5 @@
+import { asObject } from '../../base/json';
 import type { FilterManifest } from '../filterManifest';
-import { asObject } from '../manifest/readers';
 
 export interface ManifestCheck {
   readonly valid: boolean;

@@ -1,7 +1,7 @@
+import { asObject, isObject, nonEmptyStringOr, stringOr } from '../../base/json';
+import { pageBreaks } from '../../base/pageBreaks';
 import { listSpringChains } from '../../scene/models/springChains';
 import type { FilterManifest } from '../filterManifest';
-import { asObject, isObject, nonEmptyStringOr, stringOr } from '../manifest/readers';
-import { pageBreaks } from '../package/zip/pageBreaks';
 import { openZip, unpackFile } from '../package/zip/readZip';
 import { layOutZip } from '../package/zip/zipArchive';
 import { deflatedEntry, type ZipEntry } from '../package/zip/zipEntry';

@@ -1,11 +1,5 @@
-import {
-  asObject,
-  fileBaseName,
-  finiteOr,
-  isObject,
-  nonEmptyStringOr,
-  vec3Or,
-} from '../manifest/readers';
+import { asObject, finiteOr, isObject, nonEmptyStringOr, vec3Or } from '../../base/json';
+import { fileBaseName } from '../../base/paths';
 import { assetKindForFileName } from '../package/assetKind';
 import { safePackagePath } from '../package/packagePath';
 import type { AssetTransform, ProjectAsset, ProjectAssetType } from '../projectRecord';

@@ -1,7 +1,8 @@
+import { hostBridge } from '../../base/hostBridge';
+import { finiteOr, isObject, stringOr } from '../../base/json';
 import type { HostApi } from '../../bridge/channels';
-import { finiteOr, isObject, stringOr } from '../manifest/readers';
 import { type ProjectFileContents, readProjectFile, writeProjectFile } from './projectFile';
-import { getUserDataFolder, hostBridge, joinUserDataPath } from './userDataFolder';
+import { getUserDataFolder, joinUserDataPath } from './userDataFolder';
 
 export interface RecoveryMeta {
   /** Milliseconds since the epoch. */

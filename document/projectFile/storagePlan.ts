@@ -1,4 +1,4 @@
-import { withoutAssetsFolder } from '../manifest/readers';
+import { withoutAssetsFolder } from '../../base/paths';
 import { frameFileName, packageAssetPath, sequenceFolderPath } from '../package/packagePath';
 import type { ProjectAsset } from '../projectRecord';
 

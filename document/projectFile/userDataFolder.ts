@@ -1,9 +1,4 @@
-import type { HostApi } from '../../bridge/channels';
-
-/** The host bridge; nothing in a plain browser. */
-export function hostBridge(): HostApi | undefined {
-  return typeof window === 'undefined' ? undefined : window.hostApi;
-}
+import { hostBridge } from '../../base/hostBridge';
 
 /** The per-user data folder, or nothing when the host can't say. */
 export async function getUserDataFolder(): Promise<string | undefined> {

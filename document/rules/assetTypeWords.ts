@@ -1,5 +1,5 @@
-import type { JsonObject } from '../filterManifest';
-import { withoutAssetsFolder } from '../manifest/readers';
+import type { JsonObject } from '../../base/json';
+import { withoutAssetsFolder } from '../../base/paths';
 import { asWritten, isName } from './finding';
 
 export type AssetKind = 'texture' | 'lut' | 'font' | 'audio' | 'sequence' | 'model3d' | 'unknown';

@@ -1,6 +1,5 @@
+import { asList, type JsonObject } from '../../base/json';
 import type { ExportIssue } from '../exportIssue';
-import type { JsonObject } from '../filterManifest';
-import { asList } from '../manifest/readers';
 import { normaliseAssetType } from './assetTypeWords';
 import { checkAssetFormat } from './checkAssetFormat';
 import type { ExportSubject } from './exportSubject';

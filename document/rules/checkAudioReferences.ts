@@ -1,5 +1,5 @@
+import { asList, asObject } from '../../base/json';
 import type { ExportIssue, ExportIssueLocator } from '../exportIssue';
-import { asList, asObject } from '../manifest/readers';
 import type { ExportSubject } from './exportSubject';
 import { assetLocator, blocker, isBlank, isName, jsonPointer, message, warning } from './finding';
 

@@ -1,6 +1,5 @@
+import { asObject, isObject, type JsonObject, stringOr } from '../../base/json';
 import type { ExportIssue, ExportIssueLocator } from '../exportIssue';
-import type { JsonObject } from '../filterManifest';
-import { asObject, isObject, stringOr } from '../manifest/readers';
 import { beautyContractViolations } from '../package/beautyContract';
 import { imageFormats, shownExtension } from './checkAssetFormat';
 import { type ExportSubject, indexedObjects, itemLabel } from './exportSubject';

@@ -1,6 +1,6 @@
+import { asObject, type JsonObject, stringOr } from '../../base/json';
 import type { ExportIssue, ExportIssueLocator } from '../exportIssue';
-import type { FilterManifest, JsonObject, PassInputType } from '../filterManifest';
-import { asObject, stringOr } from '../manifest/readers';
+import type { FilterManifest, PassInputType } from '../filterManifest';
 import { type ExportSubject, indexedObjects, itemLabel } from './exportSubject';
 import { blocker, isName, jsonPointer, message, warning } from './finding';
 import { resolvePassShaderFile } from './packageFiles';

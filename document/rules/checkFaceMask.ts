@@ -1,7 +1,7 @@
+import { asList, finiteOr, isObject, type JsonObject, stringOr } from '../../base/json';
+import { withoutAssetsFolder } from '../../base/paths';
 import { faceMaskContract } from '../../shader/contract/faceMaskContract';
 import type { ExportIssue, ExportIssueLocator } from '../exportIssue';
-import type { JsonObject } from '../filterManifest';
-import { asList, finiteOr, isObject, stringOr, withoutAssetsFolder } from '../manifest/readers';
 import { declaredNames } from './assetTypeWords';
 import { type ExportSubject, indexedObjects } from './exportSubject';
 import { asWritten, blocker, isBlank, isName, jsonPointer, message } from './finding';

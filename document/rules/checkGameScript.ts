@@ -1,6 +1,6 @@
+import { asObject } from '../../base/json';
 import type { ExportIssue } from '../exportIssue';
 import { gameDefaults } from '../manifest/defaultManifest';
-import { asObject } from '../manifest/readers';
 import type { ExportSubject } from './exportSubject';
 import { blocker, isBlank, isName, message } from './finding';
 import { resolveGameScriptPath } from './packageFiles';

@@ -1,5 +1,6 @@
+import { isObject } from '../../base/json';
+import { withoutAssetsFolder } from '../../base/paths';
 import type { ExportIssue } from '../exportIssue';
-import { isObject, withoutAssetsFolder } from '../manifest/readers';
 import { declaredNames } from './assetTypeWords';
 import type { ExportSubject } from './exportSubject';
 import { asWritten, blocker, isName, message } from './finding';

@@ -1,5 +1,5 @@
+import { asList, asObject } from '../../base/json';
 import type { ExportIssue } from '../exportIssue';
-import { asList, asObject } from '../manifest/readers';
 import type { ExportSubject } from './exportSubject';
 import { blocker, isBlank, message } from './finding';
 

@@ -1,6 +1,5 @@
+import { asObject, isObject, type JsonObject, ownMember, stringOr } from '../../base/json';
 import type { ExportIssue, ExportIssueLocator } from '../exportIssue';
-import type { JsonObject } from '../filterManifest';
-import { asObject, isObject, ownMember, stringOr } from '../manifest/readers';
 import { isNumberInRange } from '../package/beautyContract';
 import { type ExportSubject, indexedObjects, itemLabel } from './exportSubject';
 import { asWritten, blocker, isBlank, isName, jsonPointer, message } from './finding';

@@ -1,5 +1,5 @@
+import { asObject } from '../../base/json';
 import type { ExportIssue } from '../exportIssue';
-import { asObject } from '../manifest/readers';
 import type { ExportSubject } from './exportSubject';
 import { blocker, isBlank, isName, jsonPointer, message } from './finding';
 

@@ -1,6 +1,5 @@
+import { type JsonObject, stringOr } from '../../base/json';
 import type { ExportIssue } from '../exportIssue';
-import type { JsonObject } from '../filterManifest';
-import { stringOr } from '../manifest/readers';
 import { foldersOf, frameFileName } from '../package/packagePath';
 import { normaliseAssetType } from './assetTypeWords';
 import type { ExportSubject } from './exportSubject';

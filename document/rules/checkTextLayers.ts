@@ -1,5 +1,5 @@
+import { stringOr } from '../../base/json';
 import type { ExportIssue, ExportIssueLocator } from '../exportIssue';
-import { stringOr } from '../manifest/readers';
 import { type ExportSubject, indexedObjects, itemLabel } from './exportSubject';
 import { blocker, isName, jsonPointer, message, warning } from './finding';
 

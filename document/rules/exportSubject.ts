@@ -1,7 +1,7 @@
+import { asList, asObject, isObject, type JsonObject, nonEmptyStringOr } from '../../base/json';
 import type { ExportIssue } from '../exportIssue';
-import type { FilterManifest, JsonObject } from '../filterManifest';
+import type { FilterManifest } from '../filterManifest';
 import { listAssetEntries } from '../manifest/assetKeys';
-import { asList, asObject, isObject, nonEmptyStringOr } from '../manifest/readers';
 import { indexPackageFiles, type PackageFiles } from './packageFiles';
 
 /** What the export rules look at: a built manifest and the files that ship with it. */

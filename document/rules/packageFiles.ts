@@ -1,4 +1,4 @@
-import { fileBaseName, withoutAssetsFolder } from '../manifest/readers';
+import { fileBaseName, withoutAssetsFolder } from '../../base/paths';
 
 /** The package's paths, indexed for the ways in which the engine looks files up. */
 export interface PackageFiles {

@@ -1,6 +1,6 @@
+import { isObject } from '../../base/json';
 import type { ExportIssue, ExportValidationResult } from '../exportIssue';
 import type { FilterManifest } from '../filterManifest';
-import { isObject } from '../manifest/readers';
 import { checkAssets } from './checkAssets';
 import { checkAudioReferences } from './checkAudioReferences';
 import { checkBeautyEffect } from './checkBeautyEffect';

@@ -1,6 +1,7 @@
+import { finiteOr, ownMember } from '../../base/json';
+import { withoutExtension } from '../../base/paths';
 import type { ManifestAssetEntry } from '../filterManifest';
 import { findAssetEntryKey, uniqueAssetKey } from '../manifest/assetKeys';
-import { finiteOr, ownMember, withoutExtension } from '../manifest/readers';
 import type { ProjectAsset, ProjectRecord } from '../projectRecord';
 
 /** How far along x a copy lands, so that it does not hide in its original. */

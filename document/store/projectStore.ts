@@ -1,11 +1,6 @@
 import { create } from 'zustand';
-import type {
-  ChainPass,
-  FaceMaskBlock,
-  FilterManifest,
-  GameBlock,
-  JsonObject,
-} from '../filterManifest';
+import { asObject, isObject, type JsonObject } from '../../base/json';
+import type { ChainPass, FaceMaskBlock, FilterManifest, GameBlock } from '../filterManifest';
 import { setGameWorldByFile, setHeadAnchorByFile } from '../manifest/anchors';
 import { type BackgroundSegmentationConfig, setBackdrop } from '../manifest/backdrop';
 import { setCustomPass } from '../manifest/chainPasses';
@@ -15,7 +10,6 @@ import { type HairConfig, setHair } from '../manifest/hair';
 import { normaliseLutAsset, normaliseProjectLuts } from '../manifest/lutPasses';
 import { copyPhysics } from '../manifest/physics';
 import { mergeAtPointer } from '../manifest/pointer';
-import { asObject, isObject } from '../manifest/readers';
 import type {
   AssetAnimationConfig,
   AssetAnimationState,

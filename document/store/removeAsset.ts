@@ -1,7 +1,8 @@
+import { stringOr } from '../../base/json';
+import { endsWithPath, withoutAssetsFolder } from '../../base/paths';
 import type { FilterManifest } from '../filterManifest';
 import { findAssetEntryKey, listAssetEntries } from '../manifest/assetKeys';
 import { deleteAtPointer, joinPointer, setAtPointer } from '../manifest/pointer';
-import { endsWithPath, stringOr, withoutAssetsFolder } from '../manifest/readers';
 import type { ProjectAsset, ProjectRecord } from '../projectRecord';
 
 /** Whether a path in the manifest means the asset that is being removed. */

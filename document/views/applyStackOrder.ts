@@ -1,5 +1,5 @@
-import type { FilterManifest, JsonObject } from '../filterManifest';
-import { asList, asObject, finiteOr, isObject, ownMember } from '../manifest/readers';
+import { asList, asObject, finiteOr, isObject, type JsonObject, ownMember } from '../../base/json';
+import type { FilterManifest } from '../filterManifest';
 import type { LayerStackRow, ReorderRule } from './layerStackRow';
 
 /** Gives the manifest's changed members, or undefined when the order can't be written. */

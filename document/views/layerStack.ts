@@ -1,5 +1,5 @@
+import { isObject, ownMember, stringOr } from '../../base/json';
 import type { FilterManifest } from '../filterManifest';
-import { isObject, ownMember, stringOr } from '../manifest/readers';
 import type { ProjectAsset } from '../projectRecord';
 import type { LayerStackRow } from './layerStackRow';
 import { backgroundRow } from './rows/backgroundRow';

@@ -1,5 +1,5 @@
+import { asList, asObject } from '../../base/json';
 import type { ChainPass, PassInputType } from '../filterManifest';
-import { asList, asObject } from '../manifest/readers';
 
 /** What a pass reads through its inputs of the given types. */
 export function passInputSources(

@@ -1,5 +1,5 @@
+import { asList, asObject, finiteOr, stringOr } from '../../base/json';
 import type { ChainPass, FilterManifest } from '../filterManifest';
-import { asList, asObject, finiteOr, stringOr } from '../manifest/readers';
 
 export interface SortedPass {
   readonly pass: ChainPass;

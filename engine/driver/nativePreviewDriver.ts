@@ -1,3 +1,4 @@
+import { pageBreaks } from '../../base/pageBreaks';
 import type {
   EngineFrameWait,
   EngineLoopStats,
@@ -5,7 +6,6 @@ import type {
   GameEvent,
   KelvraNative,
 } from '../../bridge/engine/kelvraNative';
-import { pageBreaks } from '../../document/package/zip/pageBreaks';
 import type { BeautyState } from '../../face/beauty/beautyState';
 import { nativeBeautyOps } from '../../face/beauty/nativeBeautyOps';
 import type { FrameSize } from '../registry';

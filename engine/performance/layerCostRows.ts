@@ -1,5 +1,5 @@
+import { asObject, isObject, ownMember } from '../../base/json';
 import type { FilterManifest } from '../../document/filterManifest';
-import { asObject, isObject, ownMember } from '../../document/manifest/readers';
 import { beautyManifestKeys } from '../../face/beauty/beautySettings';
 import { countOf, formatCount, formatMegabytes } from './formatCounts';
 import type { ModelFacts, PerformanceFacts, ShaderFacts, TextureFacts } from './performanceFacts';

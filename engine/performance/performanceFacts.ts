@@ -1,5 +1,5 @@
+import { asList, asObject, finiteOr, isObject, stringOr } from '../../base/json';
 import type { ChainPass, FilterManifest } from '../../document/filterManifest';
-import { asList, asObject, finiteOr, isObject, stringOr } from '../../document/manifest/readers';
 import type { ProjectAsset, ProjectAssetType } from '../../document/projectRecord';
 import { formatBytes } from '../../document/views/packageSize/formatBytes';
 import {

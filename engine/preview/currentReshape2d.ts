@@ -1,4 +1,4 @@
-import { asObject } from '../../document/manifest/readers';
+import { asObject } from '../../base/json';
 import { useProjectStore } from '../../document/store/projectStore';
 import {
   isReshape2dNeutral,

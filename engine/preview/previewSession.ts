@@ -1,8 +1,8 @@
 import { createStore } from 'zustand/vanilla';
+import { asObject } from '../../base/json';
 import { messageOf } from '../../base/messageOf';
 import { getNativeBridge } from '../../bridge/engine/getNativeBridge';
 import type { KelvraNative } from '../../bridge/engine/kelvraNative';
-import { asObject } from '../../document/manifest/readers';
 import { useProjectStore } from '../../document/store/projectStore';
 import { applyBeautyEnabledFlag, beautyFromManifest } from '../../face/beauty/beautySettings';
 import type { BeautyState } from '../../face/beauty/beautyState';

@@ -1,5 +1,5 @@
-import type { FilterManifest, JsonObject } from '../../document/filterManifest';
-import { asObject, finiteOr, isObject, ownMember } from '../../document/manifest/readers';
+import { asObject, finiteOr, isObject, type JsonObject, ownMember } from '../../base/json';
+import type { FilterManifest } from '../../document/filterManifest';
 import { type BeautyState, beautyEpsilon, defaultBeautyState, type SkinState } from './beautyState';
 import { clampUnit, hexToUnitRgb, unitRgbToHex } from './colour';
 import {

@@ -1,4 +1,4 @@
-import { asList, clampFinite, finiteOr, isObject } from '../../document/manifest/readers';
+import { asList, clampFinite, finiteOr, isObject } from '../../base/json';
 
 /** A point or a vector in the canonical face's texture space. */
 export interface ReshapeUv {

@@ -1,5 +1,5 @@
+import { isObject } from '../../base/json';
 import type { FilterManifest } from '../../document/filterManifest';
-import { isObject } from '../../document/manifest/readers';
 import { readBundledBytes } from './readBundledBytes';
 import type { TemplateEntry } from './templateCatalogue';
 

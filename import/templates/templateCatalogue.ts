@@ -1,5 +1,5 @@
+import { isObject, nonEmptyStringOr, stringOr } from '../../base/json';
 import type { FilterManifest } from '../../document/filterManifest';
-import { isObject, nonEmptyStringOr, stringOr } from '../../document/manifest/readers';
 import { layerKindColors } from '../../document/views/layerKindColors';
 import { buildLayerStack } from '../../document/views/layerStack';
 import {

@@ -1,4 +1,4 @@
-import type { Vec3 } from '../../document/filterManifest';
+import type { Vec3 } from '../../base/json';
 import {
   CANONICAL_FACE_TRIANGLES,
   CANONICAL_FACE_UVS,

@@ -3,7 +3,9 @@
  * Canonical face mesh: Copyright The MediaPipe Authors, Apache License 2.0.
  * Changed in form only; see source/NOTICE.
  */
-import type { Vec2, Vec3 } from '../../document/filterManifest';
+
+import type { Vec3 } from '../../base/json';
+import type { Vec2 } from '../../document/filterManifest';
 
 /** Landmark i of the 468-point face mesh, in centimetres from the head centre. */
 // biome-ignore format: one long table

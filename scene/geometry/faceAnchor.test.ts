@@ -1,6 +1,6 @@
 import { Vector3 } from 'three';
 import { describe, expect, it } from 'vitest';
-import type { Vec3 } from '../../document/filterManifest';
+import type { Vec3 } from '../../base/json';
 import { presetAnchorFrame, triangleAnchorFrame, triangleNormal } from './anchorFrames';
 import { CANONICAL_FACE_TRIANGLES } from './canonicalFaceMesh';
 import { missingGlueDefaults, resolveAnchorFrame, withGlueDefaults } from './faceAnchor';

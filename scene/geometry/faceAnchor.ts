@@ -1,5 +1,4 @@
-import type { JsonObject, Vec3 } from '../../document/filterManifest';
-import { asList, asObject, isObject } from '../../document/manifest/readers';
+import { asList, asObject, isObject, type JsonObject, type Vec3 } from '../../base/json';
 import {
   type AnchorFrame,
   presetAnchorFrame,

@@ -1,4 +1,4 @@
-import { isObject } from '../../document/manifest/readers';
+import { isObject } from '../../base/json';
 
 export interface FaceAnchorPreset {
   readonly id: string;

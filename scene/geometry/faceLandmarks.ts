@@ -1,4 +1,4 @@
-import type { Vec3 } from '../../document/filterManifest';
+import type { Vec3 } from '../../base/json';
 import { CANONICAL_FACE_VERTICES } from './canonicalFaceMesh';
 
 export const KEY_LANDMARKS = {

@@ -1,5 +1,5 @@
 import { Matrix4, Quaternion, Vector3 } from 'three';
-import type { Vec3 } from '../../document/filterManifest';
+import type { Vec3 } from '../../base/json';
 import {
   type AnchorOffsets,
   anchorOffsets,

@@ -1,4 +1,4 @@
-import { asObject, finiteOr, isObject } from '../../document/manifest/readers';
+import { asObject, finiteOr, isObject } from '../../base/json';
 import type {
   GltfAccessor,
   GltfBufferView,

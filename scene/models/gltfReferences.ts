@@ -1,4 +1,4 @@
-import { isObject } from '../../document/manifest/readers';
+import { isObject } from '../../base/json';
 import type { GltfDocument } from '../../import/gltf-json/glbJson';
 import { listOf } from './readGltf';
 

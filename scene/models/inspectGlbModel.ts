@@ -1,4 +1,4 @@
-import { asList, asObject, finiteOr } from '../../document/manifest/readers';
+import { asList, asObject, finiteOr } from '../../base/json';
 import { type GltfDocument, type GltfPrimitive, readUint32 } from '../../import/gltf-json/glbJson';
 import {
   type GlbContents,

@@ -1,4 +1,5 @@
-import type { ManifestAssetEntry, Vec3 } from '../../document/filterManifest';
+import type { Vec3 } from '../../base/json';
+import type { ManifestAssetEntry } from '../../document/filterManifest';
 import { compactScale, type ModelTransform } from '../../document/manifest/modelEntries';
 
 export interface PlacementPreset extends ModelTransform {

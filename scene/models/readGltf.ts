@@ -1,5 +1,5 @@
+import { asObject, isObject } from '../../base/json';
 import { messageOf } from '../../base/messageOf';
-import { asObject, isObject } from '../../document/manifest/readers';
 import {
   decodeJson,
   fourCharacters,

@@ -1,4 +1,4 @@
-import { asObject, finiteOr } from '../../document/manifest/readers';
+import { asObject, finiteOr } from '../../base/json';
 import {
   defaultSpringFeel,
   type SpringBoneChain,

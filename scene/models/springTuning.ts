@@ -1,5 +1,4 @@
-import type { JsonObject, Vec3 } from '../../document/filterManifest';
-import { asList, asObject, stringOr } from '../../document/manifest/readers';
+import { asList, asObject, type JsonObject, stringOr, type Vec3 } from '../../base/json';
 import type { SpringBoneConfig } from '../../document/projectRecord';
 import type { DetectedSpringChain } from './springChains';
 

@@ -1,4 +1,4 @@
-import { isObject } from '../../document/manifest/readers';
+import { isObject } from '../../base/json';
 import type { GltfAnimation, GltfDocument, GltfMesh } from '../../import/gltf-json/glbJson';
 import { listOf, morphTargetCount, objectsOf, openGlb } from './readGltf';
 import { writeGlb } from './writeGlb';

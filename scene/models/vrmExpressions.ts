@@ -1,4 +1,4 @@
-import { asList, asObject, finiteOr } from '../../document/manifest/readers';
+import { asList, asObject, finiteOr } from '../../base/json';
 import type { GltfDocument, GltfMesh } from '../../import/gltf-json/glbJson';
 import { listOf, morphTargetCount, morphTargetNames, openGlb } from './readGltf';
 import { writeGlb } from './writeGlb';

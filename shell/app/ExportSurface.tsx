@@ -1,7 +1,7 @@
+import { useSessionStore } from '../../document/session/openProject';
 import { useProjectStore } from '../../document/store/projectStore';
 import { ExportDialog } from '../dialogs/export/ExportDialog';
 import { exportProject } from '../dialogs/export/exportProject';
-import { useSessionStore } from '../session/openProject';
 import { ensureSavedProjectPath } from './saveCommands';
 
 /** Follows the project on its own, so that an edit doesn't redraw the whole program. */

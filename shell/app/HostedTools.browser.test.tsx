@@ -1,9 +1,9 @@
 import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { create } from 'zustand';
+import { registerSessionPart } from '../../document/session/sessionParts';
 import { useProjectStore } from '../../document/store/projectStore';
 import { mount } from '../../ui/testing/mount';
-import { registerSessionPart } from '../session/sessionParts';
 import type { ShaderEditorRequests, ShaderWorkspaceProps } from './appParts';
 import { HostedTools } from './HostedTools';
 

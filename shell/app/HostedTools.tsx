@@ -1,9 +1,9 @@
 import { useEffect, useMemo, useState } from 'react';
+import { openingOf } from '../../document/session/openProject';
+import { isAnyEditorUnsaved } from '../../document/session/sessionParts';
 import { useProjectStore } from '../../document/store/projectStore';
 import { installDefaultMaskContractProbe } from '../../shader/contract/maskContractSupport';
 import { ModalOverlay } from '../../ui/modal/ModalOverlay';
-import { openingOf } from '../session/openProject';
-import { isAnyEditorUnsaved } from '../session/sessionParts';
 import { useShellUi } from '../store/shellUi';
 import type { ShaderWizardRequest } from './appParts';
 import { CodeEditorWindow } from './CodeEditorWindow';

@@ -5,11 +5,11 @@ import {
   clearRecoverySnapshot,
   recoverySettled,
 } from '../../document/projectFile/recoverySnapshot';
+import { setCurrentPath } from '../../document/session/openProject';
 import { useProjectStore } from '../../document/store/projectStore';
 import { useEnginePreview } from '../../engine/registry';
 import { useToastStore } from '../../ui/notices/toastStore';
 import { mount } from '../../ui/testing/mount';
-import { setCurrentPath } from '../session/openProject';
 import { AppSurfaceStore } from './appSurface';
 import { StudioApp } from './StudioApp';
 import { runSaveMenuAction } from './saveCommands';

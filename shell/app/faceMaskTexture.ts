@@ -1,4 +1,5 @@
-import { stringOr, withoutExtension } from '../../document/manifest/readers';
+import { stringOr } from '../../base/json';
+import { withoutExtension } from '../../base/paths';
 import type { ProjectRecord } from '../../document/projectRecord';
 
 /** What the mask editor itself writes; it is never its own base. */

@@ -1,5 +1,5 @@
+import { hostBridge } from '../../base/hostBridge';
 import { messageOf } from '../../base/messageOf';
-import { hostBridge } from '../../document/projectFile/userDataFolder';
 import { loadTemplateFiles } from '../../import/templates/loadTemplateFiles';
 import type { TemplateEntry } from '../../import/templates/templateCatalogue';
 import { toast } from '../../ui/notices/toast';

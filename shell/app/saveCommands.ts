@@ -1,6 +1,6 @@
+import { currentPath } from '../../document/session/openProject';
 import { useProjectStore } from '../../document/store/projectStore';
 import { toast } from '../../ui/notices/toast';
-import { currentPath } from '../session/openProject';
 import { revertToFile } from '../session/openProjectFile';
 import { type SaveOutcome, saveProject } from '../session/saveProject';
 import type { SaveMenuAction } from '../store/saveMenuItems';

@@ -1,8 +1,8 @@
 import { useEffect, useLayoutEffect, useState } from 'react';
+import { openingOf } from '../../document/session/openProject';
 import { useProjectStore } from '../../document/store/projectStore';
 import { usePreviewSource } from '../../engine/previewSource';
 import { useEnginePreview } from '../../engine/registry';
-import { openingOf } from '../session/openProject';
 import { type AppSurface, AppSurfaceStore } from './appSurface';
 
 /**

@@ -1,5 +1,5 @@
 import { useEffect } from 'react';
-import { hostBridge } from '../../document/projectFile/userDataFolder';
+import { hostBridge } from '../../base/hostBridge';
 import { toast } from '../../ui/notices/toast';
 import { type BlendshapeClip, loadAppPart } from './appParts';
 

@@ -1,6 +1,6 @@
 import { useEffect, useEffectEvent } from 'react';
+import { hostBridge } from '../../base/hostBridge';
 import type { Unsubscribe } from '../../bridge/channels';
-import { hostBridge } from '../../document/projectFile/userDataFolder';
 import { useProjectStore } from '../../document/store/projectStore';
 import { isTextField } from '../shortcuts/textField';
 import { getUpdatesBridge } from '../updates/getUpdatesBridge';

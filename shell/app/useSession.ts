@@ -1,12 +1,12 @@
 import { useEffect } from 'react';
+import { hostBridge } from '../../base/hostBridge';
 import {
   clearRecoverySnapshot,
   recoverySettled,
 } from '../../document/projectFile/recoverySnapshot';
-import { hostBridge } from '../../document/projectFile/userDataFolder';
+import { setCurrentPath } from '../../document/session/openProject';
 import { useProjectStore } from '../../document/store/projectStore';
 import { startAutosave } from '../session/autosave';
-import { setCurrentPath } from '../session/openProject';
 import { offerRecovery } from '../session/recovery';
 import { reportOpenFailure } from './openCommands';
 import { save } from './saveCommands';

@@ -1,6 +1,6 @@
 import { ExternalLink, Globe } from 'lucide-react';
+import { hostBridge } from '../../base/hostBridge';
 import { previewExtensionStoreUrl } from '../../bridge/previewExtension';
-import { hostBridge } from '../../document/projectFile/userDataFolder';
 import { Button } from '../../ui/controls/Button';
 import { icon } from '../../ui/icons/icon';
 import { DialogCard } from '../../ui/modal/DialogCard';

@@ -1,11 +1,16 @@
+import { hostBridge } from '../../base/hostBridge';
 import {
   clearRecoverySnapshot,
   writeRecoverySnapshot,
 } from '../../document/projectFile/recoverySnapshot';
-import { hostBridge } from '../../document/projectFile/userDataFolder';
+import { currentOpening, currentPath, useSessionStore } from '../../document/session/openProject';
+import {
+  contentsToSave,
+  isSameWork,
+  markWork,
+  type WorkMark,
+} from '../../document/session/sessionParts';
 import { useProjectStore } from '../../document/store/projectStore';
-import { currentOpening, currentPath, useSessionStore } from './openProject';
-import { contentsToSave, isSameWork, markWork, type WorkMark } from './sessionParts';
 
 export const autosaveIntervalMs = 30_000;
 

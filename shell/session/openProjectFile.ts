@@ -1,7 +1,7 @@
+import { hostBridge } from '../../base/hostBridge';
 import { readProjectFile } from '../../document/projectFile/projectFile';
-import { hostBridge } from '../../document/projectFile/userDataFolder';
+import { currentPath } from '../../document/session/openProject';
 import { beginProgressTask } from '../../ui/notices/taskProgress';
-import { currentPath } from './openProject';
 import { askToDiscard, type Consent, consentTo, replaceProject } from './replaceProject';
 import { saveUnderWay } from './saveProject';
 

@@ -1,7 +1,12 @@
 import type { ProjectFileContents } from '../../document/projectFile/projectFile';
+import { currentOpening, openingTime, setCurrentPath } from '../../document/session/openProject';
+import {
+  isSameWork,
+  markWork,
+  prepareParts,
+  type WorkMark,
+} from '../../document/session/sessionParts';
 import { useProjectStore } from '../../document/store/projectStore';
-import { currentOpening, openingTime, setCurrentPath } from './openProject';
-import { isSameWork, markWork, prepareParts, type WorkMark } from './sessionParts';
 
 /** The author's word that the open project may go as it stands. */
 export interface Consent {

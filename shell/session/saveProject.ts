@@ -1,13 +1,18 @@
 import { renameFilterCloudState } from '../../account/cloudState';
+import { hostBridge } from '../../base/hostBridge';
 import { messageOf } from '../../base/messageOf';
 import type { HostApi } from '../../bridge/channels';
 import { writeProjectFile } from '../../document/projectFile/projectFile';
-import { hostBridge } from '../../document/projectFile/userDataFolder';
+import {
+  currentOpening,
+  currentPath,
+  otherProjectOpen,
+  setCurrentPath,
+} from '../../document/session/openProject';
+import { contentsToSave, isSameWork, markWork } from '../../document/session/sessionParts';
 import { useProjectStore } from '../../document/store/projectStore';
 import { beginProgressTask, type ProgressTask } from '../../ui/notices/taskProgress';
 import { addRecentProject } from '../recents/recentProjects';
-import { currentOpening, currentPath, otherProjectOpen, setCurrentPath } from './openProject';
-import { contentsToSave, isSameWork, markWork } from './sessionParts';
 
 export const projectFileFilter = { name: 'Kelvra Project', extensions: ['kelvraproj'] } as const;
 

@@ -2,14 +2,14 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { readProjectFile, writeProjectFile } from '../../document/projectFile/projectFile';
 import { readRecoverySnapshot } from '../../document/projectFile/recoverySnapshot';
 import type { ProjectAsset, SpringBoneConfig } from '../../document/projectRecord';
+import { currentPath, setCurrentPath } from '../../document/session/openProject';
+import { registerSessionPart } from '../../document/session/sessionParts';
 import { useProjectStore } from '../../document/store/projectStore';
 import { autosaveIntervalMs, startAutosave } from './autosave';
-import { currentPath, setCurrentPath } from './openProject';
 import { openProjectFile, revertToFile } from './openProjectFile';
 import { offerRecovery } from './recovery';
 import { askToDiscard, startProject } from './replaceProject';
 import { saveProject } from './saveProject';
-import { registerSessionPart } from './sessionParts';
 
 const store = useProjectStore.getState;
 const project = () => store().project!;

@@ -1,11 +1,6 @@
+import { nonEmptyStringOr, ownMember, stringOr } from '../../base/json';
+import { fileStem, withoutAssetsFolder } from '../../base/paths';
 import type { FilterManifest, ManifestAssetEntry } from '../../document/filterManifest';
-import {
-  fileStem,
-  nonEmptyStringOr,
-  ownMember,
-  stringOr,
-  withoutAssetsFolder,
-} from '../../document/manifest/readers';
 import type { ProjectAsset } from '../../document/projectRecord';
 
 type AssetsByName = ReadonlyMap<string, ProjectAsset>;

@@ -1,6 +1,6 @@
 import { Inflate } from 'fflate';
+import type { pageBreaks } from '../../../base/pageBreaks';
 import { crc32 } from './crc32';
-import type { pageBreaks } from './pageBreaks';
 import { slicesOf } from './zipEntry';
 import {
   centralHeader,

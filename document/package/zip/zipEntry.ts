@@ -1,6 +1,6 @@
 import { Deflate, deflateSync } from 'fflate';
+import type { pageBreaks } from '../../../base/pageBreaks';
 import { crc32 } from './crc32';
-import type { pageBreaks } from './pageBreaks';
 import { deflatedMethod, storedMethod } from './zipFormat';
 
 /** A file ready to be written: its body lies in `parts`, in order. */

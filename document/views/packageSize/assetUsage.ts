@@ -1,6 +1,7 @@
+import { stringOr } from '../../../base/json';
+import { fileBaseName, withoutAssetsFolder } from '../../../base/paths';
 import type { FilterManifest } from '../../filterManifest';
 import { listAssetEntries } from '../../manifest/assetKeys';
-import { fileBaseName, stringOr, withoutAssetsFolder } from '../../manifest/readers';
 import { foldersOf } from '../../package/packagePath';
 import {
   isInFolders,

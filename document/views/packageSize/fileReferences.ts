@@ -1,12 +1,7 @@
+import { asList, asObject, stringOr } from '../../../base/json';
+import { fileBaseName, withoutAssetsFolder } from '../../../base/paths';
 import type { FilterManifest } from '../../filterManifest';
 import { listAssetEntries } from '../../manifest/assetKeys';
-import {
-  asList,
-  asObject,
-  fileBaseName,
-  stringOr,
-  withoutAssetsFolder,
-} from '../../manifest/readers';
 import { manifestReferencedFiles } from '../../package/referencedFiles';
 
 /** A file that the manifest names, and what for. */

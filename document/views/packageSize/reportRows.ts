@@ -1,5 +1,5 @@
+import { withoutAssetsFolder } from '../../../base/paths';
 import type { FilterManifest } from '../../filterManifest';
-import { withoutAssetsFolder } from '../../manifest/readers';
 import { sequenceFolderPrefixes } from '../../package/referencedFiles';
 import type { ProjectAssetType } from '../../projectRecord';
 import type { PackageFileRow } from './packageSizeReport';

@@ -1,4 +1,4 @@
-import { finiteOr, stringOr } from '../../manifest/readers';
+import { finiteOr, stringOr } from '../../../base/json';
 import type { ParameterDeclaration } from './parameterDeclaration';
 import { rgbToHex } from './rgbHex';
 

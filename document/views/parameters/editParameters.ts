@@ -1,6 +1,6 @@
+import { asObject } from '../../../base/json';
 import type { FilterManifest } from '../../filterManifest';
 import { deleteAtPointer, merge } from '../../manifest/pointer';
-import { asObject } from '../../manifest/readers';
 import { humanizeId } from '../humanizeId';
 import { normaliseParameter } from './normaliseParameter';
 import {

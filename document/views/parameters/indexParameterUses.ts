@@ -1,6 +1,7 @@
-import type { ChainPass, FilterManifest, JsonObject } from '../../filterManifest';
+import { asList, asObject, type JsonObject, nonEmptyStringOr, stringOr } from '../../../base/json';
+import { fileBaseName } from '../../../base/paths';
+import type { ChainPass, FilterManifest } from '../../filterManifest';
 import { joinPointer } from '../../manifest/pointer';
-import { asList, asObject, fileBaseName, nonEmptyStringOr, stringOr } from '../../manifest/readers';
 import { humanizeId } from '../humanizeId';
 import { gameUiSlots } from './gameUiSlots';
 import { scanLuaParamCalls } from './luaParamCalls';

@@ -1,4 +1,4 @@
-import { finiteOr, stringOr } from '../../manifest/readers';
+import { finiteOr, stringOr } from '../../../base/json';
 import { humanizeId } from '../humanizeId';
 import type { ParameterDeclaration, ParameterHome } from './parameterDeclaration';
 import { defaultForParameterType, legacyPropertyOf } from './parameterTypes';

@@ -1,6 +1,6 @@
-import type { FilterManifest, JsonObject, ManifestPointer } from '../../filterManifest';
+import { asList, asObject, isObject, type JsonObject } from '../../../base/json';
+import type { FilterManifest, ManifestPointer } from '../../filterManifest';
 import { joinPointer } from '../../manifest/pointer';
-import { asList, asObject, isObject } from '../../manifest/readers';
 
 /** A named value that an app, or the filter's own script, sets while the filter runs. */
 export interface ParameterDeclaration extends JsonObject {

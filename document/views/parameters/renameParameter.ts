@@ -1,5 +1,6 @@
+import { asObject, isObject, stringOr } from '../../../base/json';
+import { fileBaseName } from '../../../base/paths';
 import type { FilterManifest } from '../../filterManifest';
-import { asObject, fileBaseName, isObject, stringOr } from '../../manifest/readers';
 import { humanizeId } from '../humanizeId';
 import { writeParameterDecls } from './editParameters';
 import { defaultHudParamNames, gameUiSlots } from './gameUiSlots';

@@ -1,4 +1,4 @@
-import { finiteOr } from '../../manifest/readers';
+import { finiteOr } from '../../../base/json';
 
 /** "#FF8800" for channels of 0 to 1. */
 export function rgbToHex(channels: readonly unknown[]): string {

@@ -1,11 +1,5 @@
-import {
-  asObject,
-  fileBaseName,
-  fileStem,
-  nonEmptyStringOr,
-  ownMember,
-  stringOr,
-} from '../../manifest/readers';
+import { asObject, nonEmptyStringOr, ownMember, stringOr } from '../../../base/json';
+import { fileBaseName, fileStem } from '../../../base/paths';
 import { humanizeId } from '../humanizeId';
 import { error, fixed, type LayerIssue, type LayerStackRow, noIssues } from '../layerStackRow';
 import { exists, isHairPass, type StackParts } from './stackParts';

@@ -1,4 +1,5 @@
-import { asList, asObject, fileBaseName, finiteOr, stringOr } from '../../manifest/readers';
+import { asList, asObject, finiteOr, stringOr } from '../../../base/json';
+import { fileBaseName } from '../../../base/paths';
 import { humanizeId } from '../humanizeId';
 import {
   error,

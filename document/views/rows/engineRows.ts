@@ -1,4 +1,5 @@
-import { asObject, fileBaseName, stringOr } from '../../manifest/readers';
+import { asObject, stringOr } from '../../../base/json';
+import { fileBaseName } from '../../../base/paths';
 import { error, fixed, type LayerStackRow, noIssues } from '../layerStackRow';
 import { exists, type StackParts } from './stackParts';
 

@@ -1,4 +1,4 @@
-import { ownMember, stringOr } from '../../manifest/readers';
+import { ownMember, stringOr } from '../../../base/json';
 import { humanizeId } from '../humanizeId';
 import { error, type LayerStackRow, noIssues, type ReorderRule } from '../layerStackRow';
 import { type IndexedLayer, layerId, type StackParts } from './stackParts';

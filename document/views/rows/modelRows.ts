@@ -1,7 +1,7 @@
+import { asObject, finiteOr, type JsonObject, stringOr } from '../../../base/json';
+import { fileStem } from '../../../base/paths';
 import { anchorPresetId, FACE_ANCHOR_PRESETS } from '../../../scene/geometry/faceAnchorPresets';
-import type { JsonObject } from '../../filterManifest';
 import { joinPointer } from '../../manifest/pointer';
-import { asObject, fileStem, finiteOr, stringOr } from '../../manifest/readers';
 import { humanizeId } from '../humanizeId';
 import { error, fixed, type LayerStackRow, noIssues, type ReorderRule } from '../layerStackRow';
 import type { StackParts } from './stackParts';

@@ -1,6 +1,7 @@
+import { asList, asObject, ownMember, stringOr } from '../../../base/json';
+import { fileBaseName } from '../../../base/paths';
 import type { ChainPass } from '../../filterManifest';
 import { hairPassId } from '../../manifest/hair';
-import { asList, asObject, fileBaseName, ownMember, stringOr } from '../../manifest/readers';
 import { humanizeId } from '../humanizeId';
 import {
   error,

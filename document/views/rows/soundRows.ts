@@ -1,14 +1,15 @@
-import type { FilterManifest, JsonObject, ManifestPointer } from '../../filterManifest';
-import { joinPointer } from '../../manifest/pointer';
 import {
   asList,
   asObject,
-  fileStem,
   isObject,
+  type JsonObject,
   nonEmptyStringOr,
   ownMember,
   stringOr,
-} from '../../manifest/readers';
+} from '../../../base/json';
+import { fileStem } from '../../../base/paths';
+import type { FilterManifest, ManifestPointer } from '../../filterManifest';
+import { joinPointer } from '../../manifest/pointer';
 import { humanizeId } from '../humanizeId';
 import { error, fixed, type LayerStackRow, noIssues } from '../layerStackRow';
 import type { StackParts } from './stackParts';

@@ -1,8 +1,8 @@
-import type { FilterManifest, JsonObject } from '../../filterManifest';
+import { asList, asObject, type JsonObject, nonEmptyStringOr, stringOr } from '../../../base/json';
+import type { FilterManifest } from '../../filterManifest';
 import { listAssetEntries, resolveAssetKey } from '../../manifest/assetKeys';
 import { backgroundSegmentationPassId } from '../../manifest/backdrop';
 import { hairPassId } from '../../manifest/hair';
-import { asList, asObject, nonEmptyStringOr, stringOr } from '../../manifest/readers';
 import type { ProjectAsset } from '../../projectRecord';
 import { passInputSources } from '../passInputSources';
 import { type SortedPass, sortPassesByOrder } from '../sortPassesByOrder';

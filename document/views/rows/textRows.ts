@@ -1,5 +1,5 @@
+import { asObject, stringOr } from '../../../base/json';
 import { joinPointer } from '../../manifest/pointer';
-import { asObject, stringOr } from '../../manifest/readers';
 import { parseParamBinding } from '../../manifest/textLayers';
 import { humanizeId } from '../humanizeId';
 import {

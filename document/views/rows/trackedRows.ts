@@ -1,4 +1,5 @@
-import { asObject, fileBaseName, fileStem, stringOr } from '../../manifest/readers';
+import { asObject, stringOr } from '../../../base/json';
+import { fileBaseName, fileStem } from '../../../base/paths';
 import { humanizeId } from '../humanizeId';
 import { error, fixed, type LayerStackRow, noIssues, warning } from '../layerStackRow';
 import { exists, isHairPass, isHairShaded, type StackParts } from './stackParts';

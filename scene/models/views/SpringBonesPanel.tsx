@@ -1,6 +1,6 @@
 import { TriangleAlert, Waves } from 'lucide-react';
 import { useState } from 'react';
-import { asList, isObject } from '../../../document/manifest/readers';
+import { asList, isObject } from '../../../base/json';
 import { Button } from '../../../ui/controls/Button';
 import { Checkbox } from '../../../ui/controls/Checkbox';
 import { icon } from '../../../ui/icons/icon';

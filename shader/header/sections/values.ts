@@ -1,6 +1,6 @@
+import { onOneLine } from '../../../base/onOneLine';
 import { findContractUniform } from '../../contract/shaderContract';
 import { headerSymbolFromName } from '../../contract/symbolFromName';
-import { onOneLine } from '../commentText';
 import type { HeaderProblemCode } from '../generatedHeader';
 import { isGlslIdentifier } from '../glslText';
 import type { HeaderBuilder } from '../headerBuilder';

@@ -1,13 +1,13 @@
 import { useState } from 'react';
 import { messageOf } from '../../../base/messageOf';
 import type { ProjectRecord } from '../../../document/projectRecord';
+import { openingOf } from '../../../document/session/openProject';
 import { useEnginePreview } from '../../../engine/registry';
 import { DialogCard } from '../../../ui/modal/DialogCard';
 import { ErrorCallout } from '../../../ui/modal/ErrorCallout';
 import { ModalOverlay } from '../../../ui/modal/ModalOverlay';
 import { useFieldId } from '../../../ui/modal/useFieldId';
 import { useAppPart } from '../../app/useAppPart';
-import { openingOf } from '../../session/openProject';
 import styles from './ExportDialog.module.css';
 import { ExportFooter } from './ExportFooter';
 import type { ExportDialogProgress, ExportRequest } from './exportProject';

@@ -1,5 +1,5 @@
+import { hostBridge } from '../../../base/hostBridge';
 import type { ExportOutputs } from '../../../bridge/hostRecords';
-import { hostBridge } from '../../../document/projectFile/userDataFolder';
 import { Button } from '../../../ui/controls/Button';
 import { CheckboxRow } from '../../../ui/modal/CheckboxRow';
 import { SectionLabel } from '../../../ui/modal/SectionLabel';

@@ -1,6 +1,6 @@
+import { asList, asObject, nonEmptyStringOr, stringOr } from '../../../base/json';
 import { deliverableNames } from '../../../bridge/deliverableNames';
 import type { ExportOutputs } from '../../../bridge/hostRecords';
-import { asList, asObject, nonEmptyStringOr, stringOr } from '../../../document/manifest/readers';
 import type { ProjectRecord } from '../../../document/projectRecord';
 
 /** What a store listing says of one release of a filter. */

@@ -1,3 +1,4 @@
+import { hostBridge } from '../../../base/hostBridge';
 import type {
   ExportDeliverablesResult,
   ExportOutputs,
@@ -6,13 +7,12 @@ import type {
 import { encryptKelvraPackage } from '../../../document/package/kelvraCodec';
 import { withPackageType } from '../../../document/package/packageType';
 import type { PackageContents } from '../../../document/packageContents';
-import { hostBridge } from '../../../document/projectFile/userDataFolder';
 import type { ProjectRecord } from '../../../document/projectRecord';
 import { validateExport } from '../../../document/rules/validateExport';
+import { currentOpening, openingOf, otherProjectOpen } from '../../../document/session/openProject';
 import { useProjectStore } from '../../../document/store/projectStore';
 import { toast } from '../../../ui/notices/toast';
 import { markChecklistStep } from '../../recents/firstFilterChecklist';
-import { currentOpening, openingOf, otherProjectOpen } from '../../session/openProject';
 import { capturePreviews } from './capturePreviews';
 import { type ExportMetadata, exportMetadataJson } from './exportMetadata';
 

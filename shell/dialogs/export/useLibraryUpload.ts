@@ -5,9 +5,9 @@ import { publishToLibrary } from '../../../account/publishToLibrary';
 import { fetchLibraryCategories, type LibraryCategory } from '../../../account/studioFilters';
 import { messageOf } from '../../../base/messageOf';
 import type { ProjectRecord } from '../../../document/projectRecord';
+import { openingOf, otherProjectOpen } from '../../../document/session/openProject';
 import { useProjectStore } from '../../../document/store/projectStore';
 import { useEnginePreview } from '../../../engine/registry';
-import { openingOf, otherProjectOpen } from '../../session/openProject';
 import { type ExportForm, keepChosenType } from './useExportForm';
 
 interface UploadOptions {

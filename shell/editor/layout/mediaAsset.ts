@@ -1,9 +1,9 @@
+import { ownMember } from '../../../base/json';
 import type {
   FilterManifest,
   ManifestAssetEntry,
   MediaLayer,
 } from '../../../document/filterManifest';
-import { ownMember } from '../../../document/manifest/readers';
 import type { ProjectAsset } from '../../../document/projectRecord';
 import { findMediaSourceAsset, findPackagedSequence } from '../../store/projectAssetLookup';
 

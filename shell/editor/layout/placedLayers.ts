@@ -1,10 +1,11 @@
+import { asList, isObject, stringOr } from '../../../base/json';
+import { fileStem } from '../../../base/paths';
 import type {
   FilterLayer,
   FilterManifest,
   MediaLayer,
   TextLayer,
 } from '../../../document/filterManifest';
-import { asList, fileStem, isObject, stringOr } from '../../../document/manifest/readers';
 import { parseParamBinding } from '../../../document/manifest/textLayers';
 import { layerId } from '../../../document/views/rows/stackParts';
 import type { ShellSelection } from '../../store/shellUi';

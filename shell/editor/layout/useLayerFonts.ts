@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react';
+import { nonEmptyStringOr } from '../../../base/json';
 import type { FilterManifest } from '../../../document/filterManifest';
-import { nonEmptyStringOr } from '../../../document/manifest/readers';
 import { useProjectStore } from '../../../document/store/projectStore';
 import { findProjectAssetForKey } from '../../store/projectAssetLookup';
 import { isTextLayer, listLayers } from './placedLayers';

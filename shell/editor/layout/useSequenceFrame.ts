@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react';
-import { clampFinite, finiteOr } from '../../../document/manifest/readers';
+import { clampFinite, finiteOr } from '../../../base/json';
 
 const usualRate = 24;
 const fastestRate = 60;

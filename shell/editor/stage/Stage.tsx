@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react';
+import { asList, isObject } from '../../../base/json';
 import type { FilterManifest } from '../../../document/filterManifest';
-import { asList, isObject } from '../../../document/manifest/readers';
 import { useProjectStore } from '../../../document/store/projectStore';
 import { SegmentedControl } from '../../../ui/controls/SegmentedControl';
 import { type StageView, useShellUi } from '../../store/shellUi';

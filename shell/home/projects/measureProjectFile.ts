@@ -1,5 +1,5 @@
+import { hostBridge } from '../../../base/hostBridge';
 import { readProjectFile } from '../../../document/projectFile/projectFile';
-import { hostBridge } from '../../../document/projectFile/userDataFolder';
 import { type ProjectFacts, projectFacts } from './projectFacts';
 
 /** Opens a project file just to see what is in it. */

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
-import { clampFinite, fileBaseName, finiteOr, vec3Or } from './readers';
+import { clampFinite, finiteOr, vec3Or } from './json';
+import { fileBaseName } from './paths';
 
 test('ill-typed values read as the default', () => {
   expect(finiteOr('1', 7)).toBe(7);

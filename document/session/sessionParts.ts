@@ -1,6 +1,6 @@
-import type { ProjectFileContents } from '../../document/projectFile/projectFile';
-import type { ProjectRecord } from '../../document/projectRecord';
-import { useProjectStore } from '../../document/store/projectStore';
+import type { ProjectFileContents } from '../projectFile/projectFile';
+import type { ProjectRecord } from '../projectRecord';
+import { useProjectStore } from '../store/projectStore';
 import { currentOpening, openingOf, otherProjectOpen } from './openProject';
 
 /**

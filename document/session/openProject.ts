@@ -1,6 +1,6 @@
 import { create } from 'zustand';
-import type { ProjectRecord } from '../../document/projectRecord';
-import { useProjectStore } from '../../document/store/projectStore';
+import type { ProjectRecord } from '../projectRecord';
+import { useProjectStore } from '../store/projectStore';
 
 interface SessionState {
   /** The file that the open project was last read from or written to. */

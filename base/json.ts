@@ -1,4 +1,9 @@
-import type { JsonObject, Vec3 } from '../filterManifest';
+/** An object of unknown make. */
+export interface JsonObject {
+  readonly [member: string]: unknown;
+}
+
+export type Vec3 = readonly [number, number, number];
 
 const nothing: JsonObject = Object.freeze({});
 
@@ -48,28 +53,4 @@ export function vec3Or<Default>(value: unknown, fallback: Default): Vec3 | Defau
 /** Limits a number to [min, max]; anything else gives min. */
 export function clampFinite(value: unknown, min: number, max: number): number {
   return Math.min(max, Math.max(min, finiteOr(value, min)));
-}
-
-export function fileBaseName(path: string): string {
-  return path.slice(Math.max(path.lastIndexOf('/'), path.lastIndexOf('\\')) + 1);
-}
-
-/** The path without a final ".png" or the like. */
-export function withoutExtension(path: string): string {
-  return path.replace(/\.[^./\\]+$/, '');
-}
-
-/** The file name without folder and extension. */
-export function fileStem(path: string): string {
-  return withoutExtension(fileBaseName(path));
-}
-
-/** The package path as manifests name it: files lie under "assets/" whether they say so or not. */
-export function withoutAssetsFolder(path: string): string {
-  return path.replace(/^assets\//, '');
-}
-
-/** True when the path ends in the given name or path, compared by whole segments. */
-export function endsWithPath(path: string, tail: string): boolean {
-  return `/${path.replace(/\/$/, '')}`.endsWith(`/${tail}`);
 }

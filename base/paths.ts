@@ -1,0 +1,23 @@
+export function fileBaseName(path: string): string {
+  return path.slice(Math.max(path.lastIndexOf('/'), path.lastIndexOf('\\')) + 1);
+}
+
+/** The path without a final ".png" or the like. */
+export function withoutExtension(path: string): string {
+  return path.replace(/\.[^./\\]+$/, '');
+}
+
+/** The file name without folder and extension. */
+export function fileStem(path: string): string {
+  return withoutExtension(fileBaseName(path));
+}
+
+/** The package path as manifests name it: files lie under "assets/" whether they say so or not. */
+export function withoutAssetsFolder(path: string): string {
+  return path.replace(/^assets\//, '');
+}
+
+/** True when the path ends in the given name or path, compared by whole segments. */
+export function endsWithPath(path: string, tail: string): boolean {
+  return `/${path.replace(/\/$/, '')}`.endsWith(`/${tail}`);
+}
