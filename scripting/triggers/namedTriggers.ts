@@ -1,0 +1,38 @@
+import { asObject } from '../../base/json';
+import type { FilterManifest } from '../../document/filterManifest';
+import { setAtPointer } from '../../document/manifest/pointer';
+import type { FaceSignalTrigger } from './faceSignalTrigger';
+
+/** The triggers that clips and media layers refer to by name; none in the old form, a list. */
+export function namedTriggersOf(manifest: FilterManifest): Readonly<Record<string, unknown>> {
+  return asObject(manifest.triggers);
+}
+
+/** The base, with whatever a name can't hold as "_", and a number behind it while it is taken. */
+export function uniqueTriggerName(manifest: FilterManifest, base: string): string {
+  const triggers = namedTriggersOf(manifest);
+  const name = base.replace(/\W/g, '_');
+  let free = name;
+  for (let number = 2; Object.hasOwn(triggers, free); number += 1) free = `${name}_${number}`;
+  return free;
+}
+
+/**
+ * Null when the manifest holds its triggers as a list: that form has no names, and it drives the
+ * shader of a filter without passes, so it can't make way either.
+ */
+export function addNamedTrigger(
+  manifest: FilterManifest,
+  base: string,
+  trigger: FaceSignalTrigger,
+): { readonly manifest: FilterManifest; readonly name: string } | null {
+  const { triggers } = manifest as { readonly triggers?: unknown };
+  if (Array.isArray(triggers) && triggers.length > 0) return null;
+  const name = uniqueTriggerName(manifest, base);
+  const named = { ...namedTriggersOf(manifest), [name]: trigger };
+  return { manifest: setAtPointer(manifest, '/triggers', named), name };
+}
+
+/** What to tell the author when a named trigger can't be added. */
+export const noNamedTriggersReason =
+  'This filter keeps its triggers in the older list form, which has no room for a named one. Move them onto a shader pass first.';
