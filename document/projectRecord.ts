@@ -65,6 +65,11 @@ export interface AssetMetadata {
   readonly height?: number;
   readonly convertedFrom?: string;
   readonly originalFileName?: string;
+  readonly animationCount?: number;
+  readonly vertexCount?: number;
+  readonly triangleCount?: number;
+  readonly primitiveCount?: number;
+  readonly materialCount?: number;
 }
 
 export interface AssetTransform {

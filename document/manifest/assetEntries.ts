@@ -27,6 +27,11 @@ export function addManifestAssetEntry(
   return { ...manifest, assets: { ...manifest.assets, [entryKey]: entry } };
 }
 
+/** The key that the file's entry has or is to get; callers that go on to use the file need it. */
+export function chooseAssetKey({ assets }: FilterManifest, asset: ProjectAsset): string {
+  return entryKeyForFile(assets, asset, entryLocation(asset));
+}
+
 /** The same for many files, none of them a script, shader or environment. */
 export function addManifestAssetEntries(
   manifest: FilterManifest,

@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest';
+import { sniffImageSize } from '../../base/imageSize';
 import type { EngineLoopStats, NativeSplit } from '../../bridge/engine/kelvraNative';
 import type { FilterManifest } from '../../document/filterManifest';
 import type { ProjectAsset } from '../../document/projectRecord';
-import { sniffImageSize } from './imageSize';
 import { layerCostRows } from './layerCostRows';
 import { collectPerformanceFacts, type PerformanceFacts } from './performanceFacts';
 import { performanceScore } from './performanceScore';
@@ -64,7 +64,7 @@ test('facts and cost rows come from what the project holds', () => {
       id: 'hat',
       type: 'model',
       name: 'hat.glb',
-      metadata: { triangleCount: 1, vertexCount: 3 } as ProjectAsset['metadata'],
+      metadata: { triangleCount: 1, vertexCount: 3 },
     }),
   ]);
   expect(facts).toMatchObject({ textureCount: 2, maxTextureEdge: 512, totalTriangles: 1 });

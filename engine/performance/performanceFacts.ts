@@ -1,3 +1,4 @@
+import { sniffImageSize } from '../../base/imageSize';
 import { asList, asObject, finiteOr, isObject, stringOr } from '../../base/json';
 import type { ChainPass, FilterManifest } from '../../document/filterManifest';
 import type { ProjectAsset, ProjectAssetType } from '../../document/projectRecord';
@@ -7,7 +8,6 @@ import {
   type PackageFileRow,
 } from '../../document/views/packageSize/packageSizeReport';
 import { inspectGlbModel } from '../../scene/models/inspectGlbModel';
-import { sniffImageSize } from './imageSize';
 
 export interface TextureFacts {
   readonly assetId: string;

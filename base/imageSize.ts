@@ -1,26 +1,38 @@
-import type { FrameSize } from '../registry';
+export interface ImageSize {
+  readonly width: number;
+  readonly height: number;
+}
 
-type SizeReader = (view: DataView) => FrameSize | undefined;
+type SizeReader = (view: DataView) => ImageSize | undefined;
 
 const pngStart = 0x89504e47;
 const riff = 0x52494646;
 const webp = 0x57454250;
 
 /** An image's pixels across and down, from its first bytes; undefined for other and damaged files. */
-export function sniffImageSize(bytes: Uint8Array): FrameSize | undefined {
+export function sniffImageSize(bytes: Uint8Array): ImageSize | undefined {
   if (bytes.byteLength < 16) return undefined;
-  const view = new DataView(bytes.buffer, bytes.byteOffset, bytes.byteLength);
-  const size = readPngSize(view) ?? readJpegSize(view) ?? readWebpSize(view);
-  return size && size.width > 0 && size.height > 0 ? size : undefined;
+  const view = viewOf(bytes);
+  return unlessEmpty(readPngHeader(view) ?? readJpegSize(view) ?? readWebpSize(view));
 }
 
-function readPngSize(view: DataView): FrameSize | undefined {
+export function readPngSize(bytes: Uint8Array): ImageSize | null {
+  return unlessEmpty(readPngHeader(viewOf(bytes))) ?? null;
+}
+
+const viewOf = (bytes: Uint8Array) =>
+  new DataView(bytes.buffer, bytes.byteOffset, bytes.byteLength);
+
+const unlessEmpty = (size: ImageSize | undefined) =>
+  size && size.width > 0 && size.height > 0 ? size : undefined;
+
+function readPngHeader(view: DataView): ImageSize | undefined {
   if (view.byteLength < 24 || view.getUint32(0) !== pngStart) return undefined;
   return { width: view.getUint32(16), height: view.getUint32(20) };
 }
 
 /** Walks the segments to the one that starts the frame. */
-function readJpegSize(view: DataView): FrameSize | undefined {
+function readJpegSize(view: DataView): ImageSize | undefined {
   if (view.getUint16(0) !== 0xffd8) return undefined;
   let offset = 2;
   while (offset + 9 < view.byteLength) {
@@ -42,7 +54,7 @@ function readJpegSize(view: DataView): FrameSize | undefined {
 const startsFrame = (marker: number) =>
   marker >= 0xc0 && marker <= 0xcf && ![0xc4, 0xc8, 0xcc].includes(marker);
 
-function readWebpSize(view: DataView): FrameSize | undefined {
+function readWebpSize(view: DataView): ImageSize | undefined {
   if (view.byteLength < 30 || view.getUint32(0) !== riff || view.getUint32(8) !== webp) {
     return undefined;
   }

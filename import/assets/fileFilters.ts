@@ -1,0 +1,16 @@
+import type { FileFilter } from '../../bridge/hostRecords';
+
+const filter = (name: string, extensions: string): readonly FileFilter[] => [
+  { name, extensions: extensions.split(' ') },
+];
+
+export const imageFileFilters = filter('Images', 'png jpg jpeg webp');
+export const videoFileFilters = filter('Video and frame sequences', 'mp4 mov webm gif png');
+export const mediaFileFilters = filter(
+  'Images, clips and frame sequences',
+  'png jpg jpeg webp gif mp4 mov webm',
+);
+export const modelFileFilters = filter('3D models', 'glb gltf vrm');
+export const lutFileFilters = filter('Colour LUT', 'cube png');
+export const audioFileFilters = filter('Audio', 'mp3 wav m4a aac ogg');
+export const fontFileFilters = filter('Fonts', 'ttf otf');

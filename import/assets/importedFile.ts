@@ -1,0 +1,35 @@
+import type { FilterManifest } from '../../document/filterManifest';
+import type { ProjectAsset } from '../../document/projectRecord';
+
+export interface GivenFile {
+  readonly fileName: string;
+  readonly data: Uint8Array;
+}
+
+export interface PickedFile extends GivenFile {
+  readonly filePath?: string;
+}
+
+/** A file that is part of the project now. */
+export interface ImportedAsset {
+  readonly asset: ProjectAsset;
+  readonly manifest: FilterManifest;
+  /**
+   * What layers, passes and tracks call the file: the key of its entry in the manifest. Never work it
+   * out from the name, which another file may have taken.
+   */
+  readonly key: string;
+}
+
+/** A file that is ready to join the project. Until it does, nothing has changed. */
+export interface PreparedImport {
+  readonly asset: ProjectAsset;
+  /** A clip's own sound. */
+  readonly sound?: ProjectAsset;
+  /** Says what the author should know once the file is in. */
+  readonly report?: () => void;
+}
+
+export function newAssetId(): string {
+  return `asset_${Date.now()}_${Math.random().toString(36).slice(2, 11)}`;
+}

@@ -1,0 +1,74 @@
+import type { AssetMetadata } from '../../document/projectRecord';
+import { inspectGlbModel, type ModelInspection } from '../../scene/models/inspectGlbModel';
+import { recentreGlb } from '../../scene/models/recentreGlb';
+import { stripGlbAnimations, stripGlbMorphTargets } from '../../scene/models/stripGlb';
+import { bakeVrmExpressionNames } from '../../scene/models/vrmExpressions';
+import { toast } from '../../ui/notices/toast';
+import { listSkinJoints } from '../gltf-json/skinJoints';
+import { type GivenFile, newAssetId, type PreparedImport } from './importedFile';
+import {
+  keepWholeModel,
+  type ModelImportOptions,
+  requestModelImportOptions,
+} from './modelImportRequests';
+
+/** Null when the author cancels; a model whose rig can't be read comes in without one. */
+export async function prepareModel(
+  { fileName, data }: GivenFile,
+  choice: 'ask' | 'keep-all',
+  origin?: AssetMetadata,
+): Promise<PreparedImport | null> {
+  const inspection = inspectGlbModel(data);
+  const options =
+    choice === 'ask' ? await requestModelImportOptions(fileName, data, inspection) : keepWholeModel;
+  if (!options) return null;
+
+  const bytes = rewriteModel(data, options);
+  const name = fileName.replace(/\.vrm$/i, '.glb');
+  const { springChainsDetected } = inspection;
+  const { bones, error, hasSkins } = listSkinJoints(bytes, 'glb');
+  return {
+    asset: {
+      id: newAssetId(),
+      type: 'model',
+      name,
+      originalPath: `assets/${name}`,
+      data: bytes,
+      ...(bones.length > 0 && { rigBones: bones }),
+      ...(springChainsDetected.length > 0 && { springChainsDetected }),
+      metadata: {
+        ...origin,
+        fileSize: bytes.byteLength,
+        animationCount: options.includeAnimation ? inspection.animationCount : 0,
+        ...modelCounts(inspection),
+      },
+    },
+    report: () => reportRig(name, error ?? inspection.springChainError, hasSkins),
+  };
+}
+
+function rewriteModel(data: Uint8Array, options: ModelImportOptions): Uint8Array {
+  let bytes = options.includeAnimation ? data : stripGlbAnimations(data);
+  if (!options.includeBlendshapes) bytes = stripGlbMorphTargets(bytes);
+  else if (options.convertVrmNames) bytes = bakeVrmExpressionNames(bytes).data;
+  return options.recenterOrigin ? recentreGlb(bytes) : bytes;
+}
+
+function modelCounts(inspection: ModelInspection) {
+  const { vertexCount, triangleCount, primitiveCount, materialCount } = inspection;
+  return { vertexCount, triangleCount, primitiveCount, materialCount };
+}
+
+function reportRig(name: string, error: string | null, hasSkins: boolean): void {
+  if (error) {
+    toast.error(
+      `Added "${name}", but its rig could not be read`,
+      `${error}\n\nPhysics, spring bones and shape binding will show as empty for this model, and the exported package will not declare them.`,
+    );
+  } else if (!hasSkins) {
+    toast.info(
+      `Added "${name}"`,
+      'This model declares no skinned joints, so physics and spring bones have nothing to drive.',
+    );
+  }
+}
