@@ -1,6 +1,7 @@
 import type { ComponentType } from 'react';
 import type { FaceMaskBlock } from '../../document/filterManifest';
 import type { ProjectAsset, ProjectRecord } from '../../document/projectRecord';
+import type { BlendshapeClip } from '../../scene/panels/blendshapes/blendshapeClip';
 import type { ReadableStore } from '../editor/places';
 import { loadPanelModule } from '../store/lazyPanels';
 import type { AddLayerStep } from '../store/shellUi';
@@ -93,19 +94,6 @@ export interface FaceMaskEditorHostProps {
   readonly assets: readonly ProjectAsset[];
   readonly baseTextureBytes?: Uint8Array;
   readonly onFaceMaskUpdate: (patch: Partial<FaceMaskBlock>) => void;
-}
-
-export interface BlendshapeClip {
-  readonly names: readonly string[];
-  readonly frames: readonly BlendshapeFrame[];
-  /** In seconds. */
-  readonly duration: number;
-}
-
-export interface BlendshapeFrame {
-  /** In seconds from the start of the take. */
-  readonly t: number;
-  readonly v: readonly number[];
 }
 
 /** Loads one of these parts; undefined while nobody has written it. */

@@ -1,7 +1,8 @@
 import { useEffect } from 'react';
 import { hostBridge } from '../../base/hostBridge';
+import type { BlendshapeClip } from '../../scene/panels/blendshapes/blendshapeClip';
 import { toast } from '../../ui/notices/toast';
-import { type BlendshapeClip, loadAppPart } from './appParts';
+import { loadAppPart } from './appParts';
 
 /** Receives the face takes that a connected phone records. */
 export function useBlendshapeTakes(): void {

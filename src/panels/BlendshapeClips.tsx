@@ -1,0 +1,1 @@
+export { useBlendshapeClipStore } from '../../scene/panels/blendshapes/blendshapeClipStore';
