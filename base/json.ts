@@ -50,6 +50,15 @@ export function vec3Or<Default>(value: unknown, fallback: Default): Vec3 | Defau
     : fallback;
 }
 
+/** The first two numbers of a list. */
+export function vec2Or<Default>(
+  value: unknown,
+  fallback: Default,
+): readonly [number, number] | Default {
+  const [x, y] = asList(value).map(Number);
+  return x !== undefined && y !== undefined && Number.isFinite(x + y) ? [x, y] : fallback;
+}
+
 /** Limits a number to [min, max]; anything else gives min. */
 export function clampFinite(value: unknown, min: number, max: number): number {
   return Math.min(max, Math.max(min, finiteOr(value, min)));

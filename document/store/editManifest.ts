@@ -1,0 +1,13 @@
+import type { FilterManifest } from '../filterManifest';
+import { useProjectStore } from './projectStore';
+
+/** Takes a manifest and gives its edited copy, or the very same object when there is nothing to do. */
+export type ManifestEdit = (manifest: FilterManifest) => FilterManifest;
+
+/** Edits the manifest as it is now, which may be newer than what a view has drawn. */
+export function editManifest(edit: ManifestEdit): void {
+  const { project, updateManifest } = useProjectStore.getState();
+  if (!project) return;
+  const edited = edit(project.manifest);
+  if (edited !== project.manifest) updateManifest(edited);
+}

@@ -1,0 +1,46 @@
+import type { ReactNode } from 'react';
+import { LazyPanel } from '../shell/editor/panel/LazyPanel';
+import { type EditorKind, kindOf } from './editorKind';
+import { AudioTrackInspector } from './editors/AudioTrackInspector';
+import { BackdropInspector } from './editors/BackdropInspector';
+import { ColourGradeInspector } from './editors/ColourGradeInspector';
+import { ElsewhereNote, rowIdWithoutCount } from './editors/ElsewhereNote';
+import { HairInspector } from './editors/HairInspector';
+import { HandSurfaceInspector } from './editors/HandSurfaceInspector';
+import { MediaLayerInspector } from './editors/MediaLayerInspector';
+import { ModelLayerInspector } from './editors/ModelLayerInspector';
+import { ModelObjectInspector } from './editors/ModelObjectInspector';
+import { Reshape2dInspector } from './editors/Reshape2dInspector';
+import { ShaderPassInspector } from './editors/ShaderPassInspector';
+import { TextGroupInspector } from './editors/TextGroupInspector';
+import { TextLayerInspector } from './editors/TextLayerInspector';
+import { VideoOverlayInspector } from './editors/VideoOverlayInspector';
+import type { EditorProps } from './inspectorContext';
+
+const editors: Readonly<Record<EditorKind, (props: EditorProps) => ReactNode>> = {
+  video: VideoOverlayInspector,
+  text: TextLayerInspector,
+  audio: AudioTrackInspector,
+  lut: ColourGradeInspector,
+  backdrop: BackdropInspector,
+  hair: HairInspector,
+  modelLayer: ModelLayerInspector,
+  modelObject: ModelObjectInspector,
+  textGroup: TextGroupInspector,
+  media: MediaLayerInspector,
+  handSurface: HandSurfaceInspector,
+  shader: ShaderPassInspector,
+  reshape2d: Reshape2dInspector,
+  elsewhere: EditedElsewhere,
+};
+
+/** The editor that fits the row. */
+export function EditorForRow({ row, ctx }: EditorProps) {
+  const Editor = editors[kindOf(ctx.manifest, row)];
+  return <Editor row={row} ctx={ctx} />;
+}
+
+function EditedElsewhere({ row }: EditorProps) {
+  const isBeauty = ['meta:beauty', 'block:beauty'].includes(rowIdWithoutCount(row));
+  return isBeauty ? <LazyPanel name="BeautyPanel" title="Beauty" /> : <ElsewhereNote row={row} />;
+}

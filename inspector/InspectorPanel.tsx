@@ -1,0 +1,49 @@
+import { useProjectStore } from '../document/store/projectStore';
+import { currentLayerStack } from '../document/views/currentLayerStack';
+import { useShellUi } from '../shell/store/shellUi';
+import { EmptyState } from '../ui/controls/EmptyState';
+import { EditorForRow } from './EditorForRow';
+import { findInspectedRow } from './inspectedRow';
+import { useInspectorContext } from './inspectorContext';
+import { InspectorBody } from './pieces/InspectorBody';
+
+interface InspectorPanelProps {
+  /** Shows this row in place of the selected one. */
+  readonly rowId?: string;
+}
+
+/** The settings of the selected layer. */
+export function InspectorPanel({ rowId }: InspectorPanelProps) {
+  const ctx = useInspectorContext();
+  const selectedId = useShellUi(({ selection }) => selection?.id);
+  const selectedAssetId = useProjectStore((store) => store.selectedAssetId);
+  if (!ctx) {
+    return (
+      <InspectorBody>
+        <EmptyState
+          title="No project open"
+          hint="Open or create a filter and its layers appear here."
+        />
+      </InspectorBody>
+    );
+  }
+  const { manifest, assets } = ctx;
+  const row = findInspectedRow(
+    currentLayerStack(manifest, assets),
+    rowId ?? selectedId,
+    manifest,
+    assets.find(({ id }) => id === selectedAssetId),
+  );
+  if (!row) {
+    return (
+      <InspectorBody>
+        <EmptyState
+          title="Nothing selected"
+          hint="Pick a layer above and its settings appear here."
+        />
+      </InspectorBody>
+    );
+  }
+  // A new row starts with fresh fields: nothing typed for one layer may reach another.
+  return <EditorForRow key={row.id} row={row} ctx={ctx} />;
+}

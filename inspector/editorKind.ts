@@ -1,0 +1,60 @@
+import { asList, asObject, ownMember } from '../base/json';
+import type { ChainPass, FilterManifest } from '../document/filterManifest';
+import { getAtPointer } from '../document/manifest/pointer';
+import type { LayerStackRow } from '../document/views/layerStackRow';
+
+export type EditorKind =
+  | 'backdrop'
+  | 'reshape2d'
+  | 'hair'
+  | 'handSurface'
+  | 'lut'
+  | 'audio'
+  | 'video'
+  | 'shader'
+  | 'text'
+  | 'media'
+  | 'modelObject'
+  | 'modelLayer'
+  | 'textGroup'
+  | 'elsewhere';
+
+const kindsById: ReadonlyMap<string, EditorKind> = new Map([
+  ['meta:backgroundSegmentation', 'backdrop'],
+  ['meta:faceReshape2d', 'reshape2d'],
+  ['meta:hair', 'hair'],
+  ['meta:handSurface', 'handSurface'],
+  ['block:lut', 'lut'],
+]);
+
+/** Which editor shows the row's settings. */
+export function kindOf(manifest: FilterManifest, row: LayerStackRow): EditorKind {
+  const { kind, path, ref } = row.source;
+  const byId = kindsById.get(row.id);
+  if (byId) return byId;
+  if (row.group === 'sound') return 'audio';
+  if (kind === 'pass') return passKind(manifest, getAtPointer(manifest, path));
+  if (kind === 'layer') {
+    const { type } = asObject(getAtPointer(manifest, path));
+    return type === 'text' || type === 'media' ? type : 'elsewhere';
+  }
+  if (kind === 'asset' && ref !== undefined) {
+    return ownMember(ownMember(manifest.assets, ref), 'type') === 'model3d'
+      ? 'modelObject'
+      : 'elsewhere';
+  }
+  if (kind === 'block' && path === '/assets') return 'modelLayer';
+  if (kind === 'block' && path.startsWith('/metadata/studioGroups/')) return 'textGroup';
+  return 'elsewhere';
+}
+
+function passKind(manifest: FilterManifest, pass: unknown): EditorKind {
+  if (!pass) return 'elsewhere';
+  const inputs = asList((pass as ChainPass).inputs).map(asObject);
+  const isColourTable = inputs.some(
+    ({ source }) =>
+      typeof source === 'string' && ownMember(ownMember(manifest.assets, source), 'type') === 'lut',
+  );
+  if (isColourTable) return 'lut';
+  return inputs.some(({ type }) => type === 'sequence') ? 'video' : 'shader';
+}

@@ -1,0 +1,34 @@
+import type { LayerStackRow } from '../../document/views/layerStackRow';
+import { InspectorBody } from '../pieces/InspectorBody';
+import { InspectorHeader } from '../pieces/InspectorHeader';
+import { NoteText } from '../pieces/NoteText';
+import { RowIssues } from '../pieces/RowIssues';
+
+const notes: ReadonlyMap<string, string> = new Map([
+  ['meta:faceMask', 'Face mask — the tool rail’s Edit mask button opens the full editor.'],
+  ['block:game', 'Game — the script and its runtime settings are in the Code tab.'],
+  [
+    'camera',
+    'Camera — the picture your filter sits on top of. Colour changes belong to a Colour layer, not this one.',
+  ],
+  ['meta:liveFacePatches', 'Live face patches — mapped in the Live patches panel.'],
+]);
+
+const otherNote =
+  'This layer is edited in its own panel. Nothing here would be more than a weaker copy of it.';
+
+/** The row's id without the "#1" that a second row of the same id gets. */
+export function rowIdWithoutCount({ id }: LayerStackRow): string {
+  return id.replace(/#\d+$/, '');
+}
+
+/** Says where a layer is edited that the Inspector has no settings for. */
+export function ElsewhereNote({ row }: { readonly row: LayerStackRow }) {
+  return (
+    <InspectorBody>
+      <InspectorHeader title={row.title} detail={row.subtitle} />
+      <NoteText>{notes.get(rowIdWithoutCount(row)) ?? otherNote}</NoteText>
+      <RowIssues row={row} />
+    </InspectorBody>
+  );
+}

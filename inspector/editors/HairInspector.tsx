@@ -1,0 +1,1 @@
+export { MissingEditor as HairInspector } from './MissingEditor';

@@ -1,0 +1,1 @@
+export { MissingEditor as ModelLayerInspector } from './MissingEditor';

@@ -1,0 +1,1 @@
+export { MissingEditor as ModelObjectInspector } from './MissingEditor';

@@ -1,0 +1,1 @@
+export { MissingEditor as TextLayerInspector } from './MissingEditor';

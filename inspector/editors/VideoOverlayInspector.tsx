@@ -1,0 +1,1 @@
+export { MissingEditor as VideoOverlayInspector } from './MissingEditor';

@@ -1,0 +1,61 @@
+import { useState } from 'react';
+import { expect, test, vi } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import { mount } from '../../ui/testing/mount';
+import { InspectorColour } from './InspectorColour';
+import { InspectorNumber } from './InspectorNumber';
+import { InspectorText } from './InspectorText';
+
+const report = vi.fn<(value: unknown) => void>();
+
+function Fields() {
+  const [number, setNumber] = useState(0.12345);
+  const [text, setText] = useState('Hello');
+  return (
+    <>
+      <InspectorNumber
+        aria-label="Number"
+        value={number}
+        onChange={(value) => {
+          report(value);
+          setNumber(value);
+        }}
+      />
+      <InspectorText
+        aria-label="Text"
+        value={text}
+        onCommit={(value) => {
+          report(value);
+          setText(value);
+        }}
+      />
+      <InspectorColour label="Colour" value="#102030" onChange={report} />
+      <button type="button">End</button>
+    </>
+  );
+}
+
+test('passing through the fields reports nothing, typing in them does', async () => {
+  mount(<Fields />);
+  const number = page.getByRole('spinbutton');
+  const text = page.getByRole('textbox', { name: 'Text' });
+  await number.click();
+  for (let key = 0; key < 4; key += 1) await userEvent.keyboard('{Tab}');
+  await page.getByRole('button', { name: 'Colour, #102030' }).click();
+  await page.getByRole('button', { name: 'Cancel' }).click();
+  await text.fill('Bye');
+  await userEvent.keyboard('{Escape}{Tab}');
+  await number.fill('none');
+  await userEvent.keyboard('{Enter}');
+  await number.click();
+  await userEvent.keyboard('{Tab}');
+  expect(report).not.toHaveBeenCalled();
+
+  await text.fill('Bye');
+  await userEvent.keyboard('{Enter}');
+  await number.fill('2');
+  await userEvent.keyboard('{Tab}');
+  await number.click();
+  await userEvent.keyboard('{ArrowUp}{Tab}');
+  expect(report.mock.calls.flat()).toEqual(['Bye', 2, 2.1]);
+});

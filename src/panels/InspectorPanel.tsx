@@ -1,0 +1,2 @@
+export { kindOf } from '../../inspector/editorKind';
+export { InspectorPanel as default } from '../../inspector/InspectorPanel';
