@@ -6,6 +6,7 @@ import {
   recoverySettled,
 } from '../../document/projectFile/recoverySnapshot';
 import { setCurrentPath } from '../../document/session/openProject';
+import { claimUndo } from '../../document/session/undoOwner';
 import { useProjectStore } from '../../document/store/projectStore';
 import { useEnginePreview } from '../../engine/registry';
 import { useToastStore } from '../../ui/notices/toastStore';
@@ -95,6 +96,34 @@ test('the menu undoes in the focused text field first, else in the project', asy
   expect(store().project?.manifest.description).not.toBe('edited');
   handlers.onMenuRedo?.();
   expect(store().project?.manifest.description).toBe('edited');
+});
+
+test('undo belongs to what is in front: an open editor, else the project, unless a dialog covers it', async () => {
+  store().createNewProject('x');
+  mount(<StudioApp />);
+  edit('edited');
+  const pressUndo = () => userEvent.keyboard('{Control>}z{/Control}');
+  const description = () => store().project?.manifest.description;
+  const history = { undo: vi.fn(), redo: vi.fn(), canUndo: () => true, canRedo: () => false };
+  const release = claimUndo(history);
+  await pressUndo();
+  handlers.onMenuUndo?.();
+  handlers.onMenuRedo?.();
+  expect([history.undo.mock.calls.length, history.redo.mock.calls.length]).toEqual([2, 0]);
+  release();
+
+  await userEvent.keyboard('{Control>}e{/Control}');
+  await expect.element(page.getByRole('dialog', { name: 'Export' })).toBeVisible();
+  await pressUndo();
+  handlers.onMenuUndo?.();
+  expect(description()).toBe('edited');
+  await userEvent.keyboard('{Escape}');
+  await expect.element(page.getByRole('dialog')).not.toBeInTheDocument();
+
+  vi.spyOn(window, 'confirm').mockReturnValue(true);
+  await page.getByRole('button', { name: 'Back to home' }).click();
+  await pressUndo();
+  expect(description()).toBe('edited');
 });
 
 test('a burst of edits refreshes a running preview once, with one notice for all failures', async () => {

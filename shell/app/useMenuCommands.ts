@@ -1,7 +1,7 @@
 import { useEffect, useEffectEvent } from 'react';
 import { hostBridge } from '../../base/hostBridge';
 import type { Unsubscribe } from '../../bridge/channels';
-import { useProjectStore } from '../../document/store/projectStore';
+import { stepInFront } from '../shortcuts/stepInFront';
 import { isTextField } from '../shortcuts/textField';
 import { getUpdatesBridge } from '../updates/getUpdatesBridge';
 import { loadAppPart } from './appParts';
@@ -32,11 +32,11 @@ export function useMenuCommands(dialogs: MenuDialogs): void {
 
 const inputTypes = { undo: 'historyUndo', redo: 'historyRedo' } as const;
 
-/** The focused text field's own history comes before the project's. */
+/** The focused text field's own history comes before any other. */
 export function stepBackOrForth(step: 'undo' | 'redo'): void {
   const field = document.activeElement;
   if (!field || !isTextField(field)) {
-    useProjectStore.getState()[step]();
+    stepInFront(step);
     return;
   }
   // Code editors keep a history of their own and take the event; plain fields leave it alone.

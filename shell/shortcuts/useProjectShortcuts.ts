@@ -1,7 +1,7 @@
 import { useMemo } from 'react';
-import { useProjectStore } from '../../document/store/projectStore';
 import { platformShortcut } from './pageShortcuts';
 import type { ShortcutDefinition } from './ShortcutRegistry';
+import { stepInFront } from './stepInFront';
 import { useRegisteredShortcuts } from './useRegisteredShortcuts';
 
 export interface ProjectShortcutActions {
@@ -12,8 +12,8 @@ export interface ProjectShortcutActions {
   readonly onNew?: () => void;
 }
 
-const undo = () => useProjectStore.getState().undo();
-const redo = () => useProjectStore.getState().redo();
+const undo = () => stepInFront('undo');
+const redo = () => stepInFront('redo');
 
 /** Binds the project's commands to the keys of the page; a command without an action has no key. */
 export function useProjectShortcuts(actions: ProjectShortcutActions): void {

@@ -1,12 +1,19 @@
 /** The containers of the open modals, oldest first; the last one is on top. */
 export const modalStack: HTMLElement[] = [];
 
+/** True while a dialog relies on what lies behind it. A full-window editor is no such dialog. */
+export function isDialogInFront(): boolean {
+  const front = modalStack.at(-1);
+  return front !== undefined && front.dataset.shortcuts !== 'off';
+}
+
 export const focusableSelector = [
   'a[href]',
   'button:not(:disabled)',
   'input:not(:disabled)',
   'select:not(:disabled)',
   'textarea:not(:disabled)',
+  '[contenteditable="true"]:not([tabindex])',
   '[tabindex]:not([tabindex="-1"])',
 ].join(',');
 
@@ -14,6 +21,8 @@ export const focusableSelector = [
 export function tabStops(container: HTMLElement): HTMLElement[] {
   return [...container.querySelectorAll<HTMLElement>(focusableSelector)].filter(
     // Only the current item of a tab list or radio group is a stop; the others have index -1.
-    (element) => element.tabIndex >= 0 && element.checkVisibility({ visibilityProperty: true }),
+    (element) =>
+      (element.tabIndex >= 0 || element.isContentEditable) &&
+      element.checkVisibility({ visibilityProperty: true }),
   );
 }

@@ -2,11 +2,20 @@ import { type RefObject, useLayoutEffect, useRef, useState } from 'react';
 import { useEscapeDismissal } from '../dismissal';
 import { modalStack, tabStops } from './modalStack';
 
+/** What `useFocusTrap` does, and Escape closes the modal when it is the topmost. */
+export function useModalFocusTrap(onClose: () => void): RefObject<HTMLDivElement | null> {
+  const containerRef = useFocusTrap(focusFirst);
+  useEscapeDismissal('modal', true, onClose);
+  return containerRef;
+}
+
 /**
  * Keeps the keyboard inside a modal while the returned ref's element is mounted: first focus, Tab
- * cycle, Escape for the topmost modal only, and focus given back to the opener on close.
+ * cycle, and focus given back to the opener on close.
  */
-export function useModalFocusTrap(onClose: () => void): RefObject<HTMLDivElement | null> {
+export function useFocusTrap(
+  takeFocus: (container: HTMLElement) => void,
+): RefObject<HTMLDivElement | null> {
   const containerRef = useRef<HTMLDivElement>(null);
   // An autofocused child has taken the focus before any effect runs.
   const [focusedBefore] = useState(() => document.activeElement);
@@ -16,20 +25,25 @@ export function useModalFocusTrap(onClose: () => void): RefObject<HTMLDivElement
     if (!container) return;
     const autofocused = container.contains(document.activeElement);
     openers.set(container, autofocused ? focusedBefore : document.activeElement);
-    if (!autofocused) focusFirst(container);
+    if (!autofocused) takeFocus(container);
     modalStack.push(container);
     const keepInside = (event: KeyboardEvent) => {
-      if (event.key === 'Tab' && modalStack.at(-1) === container) cycleFocus(event, container);
+      // A code editor that indents with Tab has answered the key by now.
+      if (event.key !== 'Tab' || event.defaultPrevented) return;
+      if (modalStack.at(-1) === container) cycleFocus(event, container);
     };
-    document.addEventListener('keydown', keepInside, true);
+    const catchLost = (event: KeyboardEvent) => {
+      if (event.target === document.body) keepInside(event);
+    };
+    container.addEventListener('keydown', keepInside);
+    document.addEventListener('keydown', catchLost);
 
     return () => {
-      document.removeEventListener('keydown', keepInside, true);
+      container.removeEventListener('keydown', keepInside);
+      document.removeEventListener('keydown', catchLost);
       leaveStack(container);
     };
-  }, [focusedBefore]);
-
-  useEscapeDismissal('modal', true, onClose);
+  }, [focusedBefore, takeFocus]);
   return containerRef;
 }
 
@@ -62,7 +76,8 @@ function cycleFocus(event: KeyboardEvent, container: HTMLElement): void {
   if (!first || !last) return;
   const current = document.activeElement;
   // A press on the card's text leaves the focus nowhere, from where Tab could leave the modal.
-  const atEnd = current === document.body || current === (event.shiftKey ? first : last);
+  const isNowhere = current === document.body || current === container;
+  const atEnd = isNowhere || current === (event.shiftKey ? first : last);
   if (!atEnd) return;
   event.preventDefault();
   (event.shiftKey ? last : first).focus();

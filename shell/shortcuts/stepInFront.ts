@@ -1,0 +1,12 @@
+import { undoOwner } from '../../document/session/undoOwner';
+import { isDialogInFront } from '../../ui/modal/modalStack';
+import { AppSurfaceStore } from '../app/appSurface';
+
+const conditions = { undo: 'canUndo', redo: 'canRedo' } as const;
+
+/** Undoes or redoes in what the author sees in front; a covered filter rests. */
+export function stepInFront(step: 'undo' | 'redo'): void {
+  if (isDialogInFront() || AppSurfaceStore.getState().surface === 'home') return;
+  const owner = undoOwner();
+  if (owner[conditions[step]]()) owner[step]();
+}
