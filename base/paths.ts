@@ -2,6 +2,11 @@ export function fileBaseName(path: string): string {
   return path.slice(Math.max(path.lastIndexOf('/'), path.lastIndexOf('\\')) + 1);
 }
 
+/** With forward slashes, and without a leading "./". */
+export function normaliseFilePath(path: string): string {
+  return path.replaceAll('\\', '/').replace(/^\.\//, '');
+}
+
 /** The path without a final ".png" or the like. */
 export function withoutExtension(path: string): string {
   return path.replace(/\.[^./\\]+$/, '');

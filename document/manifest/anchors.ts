@@ -7,8 +7,8 @@ import {
   ownMember,
 } from '../../base/json';
 import type { FilterManifest, ManifestPointer } from '../filterManifest';
-import { type AssetReference, entryKeyForReference } from './assetKeys';
 import { getAtPointer, joinPointer, mergeAtPointer } from './pointer';
+import { type AssetReference, entryKeyForReference } from './projectFiles';
 
 /** A segment of the tracked hand; landmarks count along the 21-point hand from the wrist. */
 export interface HandAnchorPreset {

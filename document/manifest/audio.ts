@@ -8,7 +8,7 @@ import {
   stringOr,
 } from '../../base/json';
 import type { FilterManifest, ManifestPointer } from '../filterManifest';
-import { findEntryKeyByFileName, listAssetEntries } from './assetKeys';
+import { listAssetEntries } from './assetKeys';
 import { type GestureTrigger, gestureTriggerFor, validGestureWords } from './gestureTriggers';
 import {
   deleteAtPointer,
@@ -17,6 +17,7 @@ import {
   mergeAtPointer,
   setAtPointer,
 } from './pointer';
+import { findEntryKeyByFileName } from './projectFiles';
 
 export type AudioRefusal =
   | { readonly ok: false; readonly reason: 'no-audio' }

@@ -7,11 +7,11 @@ import {
   segmentationDefaults,
 } from '../../shader/colour/segmentationShader';
 import type { FilterManifest, PassInput } from '../filterManifest';
-import { resolveAssetKey } from './assetKeys';
 import { backdropBlurShader, backdropImageShader, backdropSequenceShader } from './backdropShaders';
 import { cameraInput, mirrorUniformsFor, passesExcept, withPasses } from './chainPasses';
 import { passthroughPass, passthroughShaderText } from './defaultManifest';
 import { merge, mergeAtPointer } from './pointer';
+import { resolveAssetKey } from './projectFiles';
 
 export const backgroundSegmentationPassId = 'background_segmentation';
 

@@ -1,5 +1,4 @@
 import { asList, isObject, stringOr } from '../../base/json';
-import { fileBaseName } from '../../base/paths';
 import {
   buildLutPassShader,
   isGeneratedLutPass,
@@ -10,7 +9,7 @@ import {
 import { normaliseCubeLut } from '../../shader/colour/normaliseCubeLut';
 import type { ChainPass, FilterManifest, ManifestPointer, PassInput } from '../filterManifest';
 import type { ProjectAsset, ProjectRecord } from '../projectRecord';
-import { listAssetEntries, resolveAssetKey } from './assetKeys';
+import { listAssetEntries } from './assetKeys';
 import {
   type BackgroundSegmentationConfig,
   backdropShader,
@@ -18,6 +17,7 @@ import {
 } from './backdrop';
 import { ensureChain } from './defaultManifest';
 import { joinPointer, mergeAtPointer, setAtPointer } from './pointer';
+import { findProjectFile, resolveAssetKey } from './projectFiles';
 
 export function rewriteLutPass(
   manifest: FilterManifest,
@@ -35,10 +35,16 @@ export function normaliseLutAsset(asset: ProjectAsset): ProjectAsset {
 /** Brings every ".cube" file into the runtime's form and resizes the grades that sample it. */
 export function normaliseProjectLuts(project: ProjectRecord): ProjectRecord {
   let { manifest } = project;
+  const keysOf = (asset: ProjectAsset) =>
+    new Set(
+      listAssetEntries(manifest)
+        .map(([key]) => key)
+        .filter((key) => findProjectFile(manifest, project.assets, key) === asset),
+    );
   const assets = project.assets.map((asset) => {
     const normalised = normalise(asset);
     if (!normalised) return asset;
-    manifest = resizeGrades(manifest, asset.name, normalised.size);
+    manifest = resizeGrades(manifest, keysOf(asset), normalised.size);
     return normalised.asset;
   });
   const isUnchanged = assets.every((asset, index) => asset === project.assets[index]);
@@ -53,12 +59,11 @@ function normalise(asset: ProjectAsset): { asset: ProjectAsset; size: number } |
   return { asset: { ...asset, data: lut.data, metadata }, size: lut.size };
 }
 
-function resizeGrades(manifest: FilterManifest, fileName: string, size: number): FilterManifest {
-  const keys = new Set(
-    listAssetEntries(manifest)
-      .filter(([, { file }]) => typeof file === 'string' && fileBaseName(file) === fileName)
-      .map(([key]) => key),
-  );
+function resizeGrades(
+  manifest: FilterManifest,
+  keys: ReadonlySet<string>,
+  size: number,
+): FilterManifest {
   return ensureChain(manifest).passes.reduce(
     (resized, pass, index) => {
       const input = lutInput(pass, keys);

@@ -9,9 +9,9 @@ import {
 } from '../../base/json';
 import type { FilterManifest, ManifestPointer } from '../filterManifest';
 import type { PhysicsConfig } from '../projectRecord';
-import { type AssetReference, entryKeyForReference } from './assetKeys';
 import { copyPhysics } from './physics';
 import { merge, mergeAtPointer } from './pointer';
+import { type AssetReference, entryKeyForReference } from './projectFiles';
 
 /** How a model's clip plays. Older manifests say `speed`, newer ones `playbackSpeed`. */
 export interface ModelAnimation extends JsonObject {

@@ -1,9 +1,9 @@
 import { asList, asObject, finiteOr, isObject, type JsonObject } from '../../base/json';
 import type { FilterManifest, ManifestPointer } from '../filterManifest';
 import type { SpringBoneConfig } from '../projectRecord';
-import type { AssetReference } from './assetKeys';
 import { findModelEntry } from './modelEntries';
 import { getAtPointer, joinPointer, merge, setAtPointer } from './pointer';
+import type { AssetReference } from './projectFiles';
 
 export interface SpringJointParams {
   readonly frequencyHz?: number;

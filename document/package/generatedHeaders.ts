@@ -1,5 +1,4 @@
 import { asList, asObject, isObject, stringOr } from '../../base/json';
-import { fileBaseName } from '../../base/paths';
 import type {
   HeaderRequest,
   HeaderValue,
@@ -7,6 +6,8 @@ import type {
 } from '../../shader/header/headerRequest';
 import { headerIncludePattern, spliceGeneratedHeader } from '../../shader/header/splice';
 import type { ChainPass, FilterManifest } from '../filterManifest';
+import { findReferencedFile } from '../manifest/projectFiles';
+import { indexPackageFiles, locatePackageFile } from '../rules/packageFiles';
 
 type HeaderInput = NonNullable<HeaderRequest['inputs']>[number];
 type RequestFor = (source: string) => HeaderRequest;
@@ -47,12 +48,16 @@ export function expandGeneratedHeaders(
   exported: FilterManifest,
   files: Map<string, Uint8Array>,
 ): void {
+  const packageFiles = indexPackageFiles(files.keys());
+  const named = [...files.keys()].map((path) => ({ path }));
+  const findShaderPath = (path: string) =>
+    locatePackageFile(packageFiles, path) ?? findReferencedFile(named, path, 'shader')?.path;
   for (const pass of asList(asObject(exported.chain).passes)) {
     if (!isObject(pass)) continue;
     const requestFor = (source: string) => passHeaderRequest(exported, pass as ChainPass, source);
     expandMember(pass, 'shader', requestFor);
     const path = stringOr(pass.shaderFile);
-    if (path) expandFile(files, findPackagePath(files, path), requestFor);
+    if (path) expandFile(files, findShaderPath(path), requestFor);
   }
   const { faceMask } = asObject(exported.metadata);
   if (!isObject(faceMask)) return;
@@ -112,20 +117,6 @@ function faceMaskHeaderRequest(
     ),
     source,
   };
-}
-
-/** The path of a file that a shader reference names: as written, under "assets/", or anywhere. */
-export function findPackagePath(
-  files: ReadonlyMap<string, unknown>,
-  path: string,
-): string | undefined {
-  if (files.has(path)) return path;
-  if (files.has(`assets/${path}`)) return `assets/${path}`;
-  const baseName = fileBaseName(path);
-  for (const candidate of files.keys()) {
-    if (fileBaseName(candidate) === baseName) return candidate;
-  }
-  return undefined;
 }
 
 function expandMember(holder: Record<string, unknown>, member: string, requestFor: RequestFor) {

@@ -1,19 +1,26 @@
 import { finiteOr, ownMember } from '../../base/json';
-import { withoutExtension } from '../../base/paths';
+import { fileBaseName, withoutExtension } from '../../base/paths';
 import type { ManifestAssetEntry } from '../filterManifest';
-import { findAssetEntryKey, uniqueAssetKey } from '../manifest/assetKeys';
+import { uniqueAssetKey } from '../manifest/assetKeys';
+import { findAssetEntryKey } from '../manifest/projectFiles';
+import { isReferenceOnlyKind } from '../package/assetKind';
+import { packageAssetPath } from '../package/packagePath';
 import type { ProjectAsset, ProjectRecord } from '../projectRecord';
 
 /** How far along x a copy lands, so that it does not hide in its original. */
 const copyOffset = 2;
 
-/** The project with a copy of the asset and of its manifest entry; both share the file's bytes. */
+/**
+ * The project with a copy of the asset and of its manifest entry; both share the file's bytes. Only
+ * scripts, shaders and environments become files of their own: no entry tells their copies apart.
+ */
 export function withDuplicate(
   project: ProjectRecord,
   asset: ProjectAsset,
 ): { project: ProjectRecord; id: string } {
+  if (isReferenceOnlyKind(asset.type)) return withFileCopy(project, asset);
   const entries = project.manifest.assets ?? {};
-  const sourceKey = findAssetEntryKey(entries, asset);
+  const sourceKey = findAssetEntryKey(entries, asset, project.assets);
   const copyKey = uniqueAssetKey(entries, sourceKey ?? withoutExtension(asset.name));
   const number = /_(\d+)$/.exec(copyKey)?.[1];
   const copy: ProjectAsset = {
@@ -40,6 +47,19 @@ export function withDuplicate(
       },
     },
   };
+}
+
+function withFileCopy(project: ProjectRecord, asset: ProjectAsset) {
+  const taken = new Set(project.assets.map((other) => packageAssetPath(other).toLowerCase()));
+  const [, start = '', extension = ''] = /^(.*?)(?:_\d+)?(\.[^./]*)?$/.exec(
+    packageAssetPath(asset),
+  )!;
+  let number = 2;
+  while (taken.has(`${start}_${number}${extension}`.toLowerCase())) number += 1;
+  const originalPath = `${start}_${number}${extension}`;
+  const name = fileBaseName(originalPath);
+  const copy = { ...asset, id: freeCopyId(project, asset), name, originalPath };
+  return { id: copy.id, project: { ...project, assets: [...project.assets, copy] } };
 }
 
 /** The id carries the time; two copies in one millisecond still get ids of their own. */

@@ -192,6 +192,34 @@ test('a copy of a model stands beside it and is edited by itself', () => {
   expect(project().manifest.assets?.head_2).not.toHaveProperty('headAnchor');
 });
 
+test('a copied shader is a file of its own: renaming it leaves the passes alone', () => {
+  store().addAsset(asset('shader', 'glow.frag', { originalPath: 'shaders/glow.frag' }));
+  const chain = { passes: [{ id: 'glow', shaderFile: 'glow.frag' }] };
+  store().updateManifest({ ...project().manifest, chain });
+  const copies = [1, 2].map(() => store().duplicateAsset('glow.frag')!);
+  expect(project().assets.map(({ originalPath }) => originalPath)).toEqual([
+    'shaders/glow.frag',
+    'shaders/glow_2.frag',
+    'shaders/glow_3.frag',
+  ]);
+  expect(store().renameShaderFile(copies[0]!, 'halo').ok).toBe(true);
+  expect(project().manifest.chain).toEqual(chain);
+});
+
+test('files of one name and different kinds keep to their own entries', () => {
+  for (const [type, name] of [
+    ['model', 'logo.glb'],
+    ['texture', 'logo.png'],
+  ] as const) {
+    add(asset(type, name, { originalPath: `assets/${name}` }));
+  }
+  store().addAsset(asset('shader', 'logo.frag', { originalPath: 'shaders/logo.frag' }));
+  store().removeAsset('logo.frag');
+  expect(Object.keys(project().manifest.assets!)).toEqual(['logo', 'logo_2']);
+  store().removeAsset('logo.png');
+  expect(Object.keys(project().manifest.assets!)).toEqual(['logo']);
+});
+
 test('removing a file takes along its own entry only', () => {
   for (const name of ['banana.png', 'a.png']) add(asset('texture', name));
   add(asset('script', 'main.lua', { originalPath: 'scripts/main.lua' }));

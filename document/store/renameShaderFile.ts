@@ -1,4 +1,7 @@
-import { normaliseFilePath, rewriteShaderFileRefs } from '../manifest/shaderFileRefs';
+import { normaliseFilePath } from '../../base/paths';
+import { findReferencedFile } from '../manifest/projectFiles';
+import { rewriteShaderFileRefs } from '../manifest/shaderFileRefs';
+import { packageAssetPath } from '../package/packagePath';
 import type { ProjectAsset, ProjectRecord } from '../projectRecord';
 
 export type ShaderFileName =
@@ -31,10 +34,9 @@ export function renameShader(
   const oldPath = normaliseFilePath(asset.originalPath || `shaders/${asset.name}`);
   const newPath = (/^.*\//.exec(oldPath)?.[0] ?? 'shaders/') + answer.fileName;
   const others = project.assets.filter((other) => other !== asset);
-  const otherPaths = new Set(
-    others.map(({ originalPath, name }) => normaliseFilePath(originalPath || `assets/${name}`)),
+  const isTaken = others.some(
+    (other) => normaliseFilePath(packageAssetPath(other)).toLowerCase() === newPath.toLowerCase(),
   );
-  const isTaken = [...otherPaths].some((path) => path.toLowerCase() === newPath.toLowerCase());
   if (isTaken) return { answer: refuse(`A file already ships as ${newPath}.`) };
 
   const renamed = { ...asset, name: answer.fileName, originalPath: newPath };
@@ -43,12 +45,11 @@ export function renameShader(
     project: {
       ...project,
       assets: project.assets.map((other) => (other === asset ? renamed : other)),
-      manifest: rewriteShaderFileRefs(project.manifest, {
-        oldPath,
-        oldName: asset.name,
+      manifest: rewriteShaderFileRefs(
+        project.manifest,
+        (reference) => findReferencedFile(project.assets, reference, 'shader') === asset,
         newPath,
-        otherPaths,
-      }),
+      ),
     },
   };
 }

@@ -1,6 +1,7 @@
 import { sniffImageSize } from '../../base/imageSize';
 import { asList, asObject, finiteOr, isObject, stringOr } from '../../base/json';
 import type { ChainPass, FilterManifest } from '../../document/filterManifest';
+import { findReferencedFile } from '../../document/manifest/projectFiles';
 import type { ProjectAsset, ProjectAssetType } from '../../document/projectRecord';
 import { formatBytes } from '../../document/views/packageSize/formatBytes';
 import {
@@ -170,10 +171,7 @@ export function passShaderSource(
   assets: readonly ProjectAsset[],
 ): string {
   if (typeof shader === 'string' && shader.trim()) return shader;
-  if (typeof shaderFile !== 'string' || !shaderFile) return '';
-  const file = assets.find(
-    ({ name, originalPath }) => name === shaderFile || originalPath?.endsWith(shaderFile),
-  );
+  const file = findReferencedFile(assets, stringOr(shaderFile), 'shader');
   return file?.data ? new TextDecoder().decode(file.data) : '';
 }
 

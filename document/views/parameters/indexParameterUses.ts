@@ -2,6 +2,7 @@ import { asList, asObject, type JsonObject, nonEmptyStringOr, stringOr } from '.
 import { fileBaseName } from '../../../base/paths';
 import type { ChainPass, FilterManifest } from '../../filterManifest';
 import { joinPointer } from '../../manifest/pointer';
+import { findReferencedFile } from '../../manifest/projectFiles';
 import { humanizeId } from '../humanizeId';
 import { gameUiSlots } from './gameUiSlots';
 import { scanLuaParamCalls } from './luaParamCalls';
@@ -62,15 +63,6 @@ export function describeParameterUses(
 
 export function chainPasses(manifest: FilterManifest): ChainPass[] {
   return asList(asObject(manifest.chain).passes).map((pass) => asObject(pass) as ChainPass);
-}
-
-/** The file of that path, else one of the same name in another folder. */
-export function findFileByPath(files: readonly ScriptFile[], path: string): ScriptFile | undefined {
-  const name = fileBaseName(path);
-  return (
-    files.find((file) => file.path === path) ??
-    files.find((file) => fileBaseName(file.path) === name)
-  );
 }
 
 function byName(found: readonly ParameterUse[]): Map<string, ParameterUse[]> {
@@ -186,8 +178,7 @@ export function findShaderFile(
   pass: JsonObject,
   files: readonly ScriptFile[],
 ): ScriptFile | undefined {
-  const path = stringOr(pass.shaderFile);
-  return path === '' ? undefined : findFileByPath(files, path);
+  return findReferencedFile(files, stringOr(pass.shaderFile), 'shader');
 }
 
 /** Tells whether a shader uses a name; its comments are read away once. */

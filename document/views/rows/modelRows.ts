@@ -2,6 +2,7 @@ import { asObject, finiteOr, type JsonObject, stringOr } from '../../../base/jso
 import { fileStem } from '../../../base/paths';
 import { anchorPresetId, FACE_ANCHOR_PRESETS } from '../../../scene/geometry/faceAnchorPresets';
 import { joinPointer } from '../../manifest/pointer';
+import { findProjectFile } from '../../manifest/projectFiles';
 import { humanizeId } from '../humanizeId';
 import { error, fixed, type LayerStackRow, noIssues, type ReorderRule } from '../layerStackRow';
 import type { StackParts } from './stackParts';
@@ -47,7 +48,9 @@ function modelRow(parts: StackParts, key: string, entry: JsonObject): LayerStack
     group: 'faces-and-hands',
     parentId: holderId,
     depth: 1,
-    title: projectName(parts, key, file) || humanizeId(file ? fileStem(file) : key),
+    title:
+      (file && findProjectFile(parts.manifest, parts.projectAssets, key)?.name) ||
+      humanizeId(file ? fileStem(file) : key),
     subtitle: modelPlace(entry),
     kind: 'model',
     source: { kind: 'asset', path: joinPointer('/assets', key), ref: key },
@@ -56,12 +59,6 @@ function modelRow(parts: StackParts, key: string, entry: JsonObject): LayerStack
     issues: file ? noIssues : [error('Model asset has no file')],
     preview: file || stringOr(entry.folder, undefined),
   };
-}
-
-/** What the author calls the model's file. */
-function projectName({ projectFiles }: StackParts, key: string, file: string): string | undefined {
-  const assets = file === '' ? [] : (projectFiles.get(file) ?? []);
-  return (assets.find(({ manifestKey }) => manifestKey === key) ?? assets[0])?.name;
 }
 
 function modelPlace({ gameWorld, headAnchor, faceAnchor }: JsonObject): string {

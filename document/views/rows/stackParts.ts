@@ -1,8 +1,9 @@
 import { asList, asObject, type JsonObject, nonEmptyStringOr, stringOr } from '../../../base/json';
 import type { FilterManifest } from '../../filterManifest';
-import { listAssetEntries, resolveAssetKey } from '../../manifest/assetKeys';
+import { listAssetEntries } from '../../manifest/assetKeys';
 import { backgroundSegmentationPassId } from '../../manifest/backdrop';
 import { hairPassId } from '../../manifest/hair';
+import { resolveAssetKey } from '../../manifest/projectFiles';
 import type { ProjectAsset } from '../../projectRecord';
 import { passInputSources } from '../passInputSources';
 import { type SortedPass, sortPassesByOrder } from '../sortPassesByOrder';
@@ -13,8 +14,7 @@ export interface StackParts {
   readonly metadata: JsonObject;
   readonly isGame: boolean;
   readonly assets: readonly [key: string, entry: JsonObject][];
-  /** The project's files by package path; copies of a model share theirs. */
-  readonly projectFiles: ReadonlyMap<string, readonly ProjectAsset[]>;
+  readonly projectAssets: readonly ProjectAsset[];
   readonly passes: readonly SortedPass[];
   readonly passIds: ReadonlySet<string>;
   /** Passes before 3D that the background row stands for. */
@@ -44,7 +44,7 @@ export function readStackParts(
     metadata,
     isGame: isGame(manifest),
     assets: listAssetEntries(manifest),
-    projectFiles: groupByPath(projectAssets),
+    projectAssets,
     passes,
     passIds: new Set(passes.map(({ pass }) => pass.id)),
     backgroundPassIds: exists(metadata.backgroundSegmentation)
@@ -58,17 +58,6 @@ export function readStackParts(
       ),
     ),
   };
-}
-
-function groupByPath(assets: readonly ProjectAsset[]): Map<string, ProjectAsset[]> {
-  const files = new Map<string, ProjectAsset[]>();
-  for (const asset of assets) {
-    const path = asset.originalPath ?? '';
-    const others = files.get(path);
-    if (others) others.push(asset);
-    else files.set(path, [asset]);
-  }
-  return files;
 }
 
 /** Whether the manifest holds a block at all, however it is filled. */

@@ -1,5 +1,7 @@
 import { memo, useContext } from 'react';
+import { stringOr } from '../../../base/json';
 import type { FilterManifest, MediaLayer } from '../../../document/filterManifest';
+import { findProjectFile } from '../../../document/manifest/projectFiles';
 import type { ProjectAsset } from '../../../document/projectRecord';
 import { type FrameBox, mediaLayerRect, mediaTransform } from '../../store/layoutGeometry';
 import { useShellUi } from '../../store/shellUi';
@@ -7,7 +9,6 @@ import { moveMedia } from './dragLayer';
 import styles from './LayoutCanvas.module.css';
 import { LayoutMediaPreview } from './LayoutMediaPreview';
 import { BeginDragContext } from './layerDragging';
-import { mediaAsset } from './mediaAsset';
 import { mediaName, mediaSelection } from './placedLayers';
 
 interface MediaItemProps {
@@ -27,7 +28,7 @@ export const MediaItem = memo(function MediaItem(props: MediaItemProps) {
   const { layer, index, id, isSelected, faceBox, entries, assets } = props;
   const { opacity = 1, blendMode = '', source, fit } = layer;
   const beginDrag = useContext(BeginDragContext);
-  const asset = mediaAsset(layer, entries, assets);
+  const asset = findProjectFile({ assets: entries }, assets, stringOr(layer.source));
   return (
     <button
       type="button"

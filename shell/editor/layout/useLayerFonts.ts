@@ -1,8 +1,8 @@
 import { useEffect, useState } from 'react';
 import { nonEmptyStringOr } from '../../../base/json';
 import type { FilterManifest } from '../../../document/filterManifest';
+import { findProjectFile } from '../../../document/manifest/projectFiles';
 import { useProjectStore } from '../../../document/store/projectStore';
-import { findProjectAssetForKey } from '../../store/projectAssetLookup';
 import { isTextLayer, listLayers } from './placedLayers';
 
 /** From the texts' font assets to the family that each is registered as. */
@@ -24,7 +24,7 @@ export function useLayerFonts(): FontFamilies {
     let isCurrent = true;
     setFamilies(noFonts);
     for (const key of keys) {
-      const bytes = findProjectAssetForKey(key, { assets: entries }, assets ?? [])?.data;
+      const bytes = findProjectFile({ assets: entries }, assets ?? [], key)?.data;
       if (!bytes) continue;
       const family = `kelvra-layer-font-${key.replace(/[^\w-]/g, '_')}`;
       const face = new FontFace(family, bytes as BufferSource);

@@ -1,10 +1,11 @@
 import { useEffect, useRef } from 'react';
+import { stringOr } from '../../../base/json';
 import type { FilterManifest } from '../../../document/filterManifest';
+import { findProjectFile } from '../../../document/manifest/projectFiles';
 import type { ProjectRecord } from '../../../document/projectRecord';
 import { useProjectStore } from '../../../document/store/projectStore';
 import { layoutFaceBox } from '../../store/layoutGeometry';
 import { fitMediaAspect } from './fitMediaAspect';
-import { mediaAsset } from './mediaAsset';
 import { isMediaLayer, listLayers } from './placedLayers';
 import { useFrameAspect } from './useFrameAspect';
 
@@ -36,7 +37,7 @@ function fittedLayers(
   let isChanged = false;
   const layers = listLayers(manifest.layers).map((layer) => {
     if (!isMediaLayer(layer) || !layer.source || layer.fit) return layer;
-    const asset = mediaAsset(layer, manifest.assets, assets);
+    const asset = findProjectFile(manifest, assets, stringOr(layer.source));
     const size = fitMediaAspect(layer, asset, faceBox, frameAspect);
     if (!size) return layer;
     isChanged = true;

@@ -1,0 +1,95 @@
+import { expect, test } from 'vitest';
+import type { ProjectAsset } from '../projectRecord';
+import {
+  findAssetEntryKey,
+  findProjectFile,
+  findReferencedFile,
+  resolveAssetKey,
+} from './projectFiles';
+
+function file(originalPath: string, more: Partial<ProjectAsset> = {}): ProjectAsset {
+  const name = originalPath.slice(originalPath.lastIndexOf('/') + 1);
+  return { id: originalPath, type: 'texture', name, originalPath, metadata: {}, ...more };
+}
+
+const entries = {
+  headPicture: { type: 'image', file: 'head.png' },
+  head: { type: 'model3d', file: 'assets/head.glb' },
+  left: { type: 'texture', file: 'assets/left/dot.png' },
+  right: { type: 'texture', file: 'assets/right/dot.png' },
+  clouds: { type: 'sequence', folder: 'sky/clouds' },
+  dance: { type: 'sequence', folder: 'assets/dance' },
+  body: { type: 'font', file: 'assets/Inter.ttf' },
+  broken: null as never,
+};
+
+test.each([
+  ['', undefined],
+  ['left', 'left'],
+  ['assets/head.glb', 'head'],
+  ['head.png', 'headPicture'],
+  ['models\\head.vrm', 'head'],
+  ['head.frag', undefined],
+  ['assets/right/dot.png', 'right'],
+  ['dot.png', 'left'],
+  ['Head.png', undefined],
+  ['clouds', 'clouds'],
+  ['sky/clouds', 'clouds'],
+  ['toString', undefined],
+])('the reference "%s" means the key %s', (reference, key) => {
+  expect(resolveAssetKey({ assets: entries }, reference)).toBe(key);
+});
+
+test('an asset keeps to its own entry, and leaves alone what means another file', () => {
+  const glb = file('assets/head.glb', { type: 'model' });
+  const vrm = file('assets/head.vrm', { type: 'model' });
+  expect(findAssetEntryKey(entries, { ...glb, manifestKey: 'left' })).toBe('left');
+  expect(findAssetEntryKey(entries, { ...glb, manifestKey: 'constructor' })).toBe('head');
+  expect(findAssetEntryKey(entries, vrm, [vrm])).toBe('head');
+  expect(findAssetEntryKey(entries, vrm, [vrm, glb])).toBeUndefined();
+  expect(findAssetEntryKey(undefined, glb)).toBeUndefined();
+});
+
+test('a key leads to its file, then to the closest one without a key', () => {
+  const frame = (name: string, byte: number) =>
+    file(`assets/sky/clouds/${name}`, { data: new Uint8Array([byte]) });
+  const assets = [
+    file('assets/head.png'),
+    file('assets/head.glb', { type: 'model' }),
+    file('fonts/Inter.ttf', { manifestKey: 'taken' }),
+    file('assets/Inter.woff2', { type: 'font' }),
+    file('assets/dance.gif (24 frames)', { type: 'sequence' }),
+    frame('frame000002.png', 2),
+    frame('frame000001.png', 1),
+    frame('notes.txt', 3),
+  ];
+  const found = (key: string) => findProjectFile({ assets: entries }, assets, key);
+  expect(
+    ['headPicture', 'head', 'taken', 'body', 'dance', 'toString', ''].map((key) => found(key)?.id),
+  ).toEqual([
+    'assets/head.png',
+    'assets/head.glb',
+    'fonts/Inter.ttf',
+    'assets/Inter.woff2',
+    'assets/dance.gif (24 frames)',
+    undefined,
+    undefined,
+  ]);
+  expect(found('clouds')).toMatchObject({
+    type: 'sequence',
+    frames: [new Uint8Array([1]), new Uint8Array([2])],
+  });
+});
+
+test.each([
+  ['glow.frag', undefined, 'shaders/glow.frag'],
+  ['./shaders/glow.frag', undefined, 'shaders/glow.frag'],
+  ['old/glow.glsl', undefined, 'shaders/glow.frag'],
+  ['glow', undefined, 'assets/glow.png'],
+  ['glow', 'shader', 'shaders/glow.frag'],
+  ['glow.png', 'shader', undefined],
+  ['', undefined, undefined],
+] as const)('"%s" as %s means %s', (reference, kind, id) => {
+  const files = [file('assets/glow.png'), file('shaders/glow.frag', { type: 'shader' })];
+  expect(findReferencedFile(files, reference, kind)?.id).toBe(id);
+});

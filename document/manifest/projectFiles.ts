@@ -1,0 +1,230 @@
+import { asObject, ownMember, stringOr } from '../../base/json';
+import { fileBaseName, fileStem, normaliseFilePath, withoutAssetsFolder } from '../../base/paths';
+import type { FilterManifest } from '../filterManifest';
+import { assetKindForFileName } from '../package/assetKind';
+import type { ProjectAsset, ProjectAssetType } from '../projectRecord';
+import { type AssetEntries, listAssetEntries } from './assetKeys';
+
+/** A project asset, or a file name or path. */
+export type AssetReference = string | ProjectAsset;
+
+/** A project asset, or a file that is known by its path alone. */
+type ProjectFile = ProjectAsset | { readonly path: string };
+
+/**
+ * The project's file behind a key of the manifest's assets. A clip of an opened package is put
+ * together from the pictures in the folder that its entry names.
+ */
+export function findProjectFile(
+  manifest: Pick<FilterManifest, 'assets'>,
+  assets: readonly ProjectAsset[],
+  assetKey: string,
+): ProjectAsset | undefined {
+  if (assetKey === '') return undefined;
+  const { byKey, all, unkeyed } = indexOf(assets);
+  const keyed = byKey.get(assetKey);
+  if (keyed) return keyed;
+  const entry = asObject(ownMember(manifest.assets, assetKey));
+  const path = stringOr(entry.file) || stringOr(entry.folder) || assetKey;
+  // A file that has a key of its own is another entry's, unless this one gives its very path.
+  return all.atPath(path) ?? findPackagedSequence(entry, assets) ?? unkeyed.find(path);
+}
+
+/**
+ * The key of a file's entry in the manifest's assets; scripts, shaders and environments have none.
+ * With the project's assets given, an entry that means another one of them is left to that one.
+ */
+export function findAssetEntryKey(
+  entries: AssetEntries | undefined,
+  asset: ProjectAsset,
+  assets?: readonly ProjectAsset[],
+): string | undefined {
+  const { manifestKey } = asset;
+  if (manifestKey !== undefined && ownMember(entries, manifestKey) !== undefined) {
+    return manifestKey;
+  }
+  const path = projectPath(asset);
+  const key = findEntryKeyByFileName(entries, path);
+  if (key === undefined || !assets) return key;
+  const behind = findProjectFile({ assets: entries }, assets, key);
+  return !behind || projectPath(behind) === path ? key : undefined;
+}
+
+/** The file that a path or name in the manifest means, such as a pass's `shaderFile`. */
+export function findReferencedFile<File extends ProjectFile>(
+  files: readonly File[],
+  reference: string,
+  kind?: ProjectAssetType,
+): File | undefined {
+  return indexOf(files).all.find(reference, kind);
+}
+
+/** The entry whose file or folder the path means. */
+export function findEntryKeyByFileName(
+  entries: AssetEntries | undefined,
+  path: string,
+): string | undefined {
+  const files = listAssetEntries({ assets: entries }).flatMap(([key, { file, folder }]) =>
+    [file, folder].flatMap((place) => (stringOr(place) ? [{ key, path: place as string }] : [])),
+  );
+  return new FileLookup(files).find(path)?.key;
+}
+
+export function entryKeyForReference(
+  entries: AssetEntries | undefined,
+  reference: AssetReference,
+): string | undefined {
+  return typeof reference === 'string'
+    ? resolveAssetKey({ assets: entries }, reference)
+    : findAssetEntryKey(entries, reference);
+}
+
+/** The asset key that a reference means: a key, a file or a sequence's folder. */
+export function resolveAssetKey(
+  { assets }: Pick<FilterManifest, 'assets'>,
+  reference: string,
+): string | undefined {
+  return ownMember(assets, reference) === undefined
+    ? findEntryKeyByFileName(assets, reference)
+    : reference;
+}
+
+/** Whether two paths lead to the same place in the package. */
+export function isSamePath(one: string, other: string): boolean {
+  return placeOf(one) === placeOf(other);
+}
+
+/** Where a file lies, without "assets/". */
+export function projectPath(file: ProjectFile): string {
+  return placeOf('path' in file ? file.path : file.originalPath || file.name);
+}
+
+/** From the closest match to the loosest, so that logo.png never stands in for logo.glb. */
+class FileLookup<File extends ProjectFile> {
+  readonly #byPath = new Map<string, File>();
+  readonly #byName = new Map<string, File>();
+  readonly #byStem = new Map<string, File>();
+
+  constructor(files: readonly File[]) {
+    for (const file of files) {
+      const path = projectPath(file);
+      const stem = fileStem(path);
+      addFirst(this.#byPath, path, file);
+      addFirst(this.#byName, fileBaseName(path), file);
+      addFirst(this.#byStem, stem, file);
+      addFirst(this.#byStem, `${kindOf(file)}:${stem}`, file);
+    }
+  }
+
+  atPath(path: string): File | undefined {
+    return this.#byPath.get(placeOf(path));
+  }
+
+  find(reference: string, kind?: ProjectAssetType): File | undefined {
+    const path = placeOf(reference);
+    if (path === '') return undefined;
+    const named = kindOfPath(path);
+    const wanted = kind ? groupOf(kind) : named;
+    const ifWanted = (file: File | undefined) =>
+      file && (!kind || isOfKind(file, kind)) ? file : undefined;
+    const stem = fileStem(path);
+    return (
+      ifWanted(this.#byPath.get(path)) ??
+      ifWanted(this.#byName.get(fileBaseName(path))) ??
+      (named && named !== wanted
+        ? undefined
+        : this.#byStem.get(wanted ? `${wanted}:${stem}` : stem))
+    );
+  }
+}
+
+interface FileIndex<File extends ProjectFile> {
+  readonly byKey: ReadonlyMap<string, File>;
+  readonly all: FileLookup<File>;
+  readonly unkeyed: FileLookup<File>;
+  /** The bytes of the pictures in each folder, in the order of their names. */
+  readonly picturesByFolder: ReadonlyMap<string, readonly Uint8Array[]>;
+}
+
+/** Lists of files are replaced, never changed, so an index holds for as long as its list. */
+const indexes = new WeakMap<readonly ProjectFile[], FileIndex<ProjectFile>>();
+
+function indexOf<File extends ProjectFile>(files: readonly File[]): FileIndex<File> {
+  const known = indexes.get(files) as FileIndex<File> | undefined;
+  if (known) return known;
+  const byKey = new Map<string, File>();
+  const keyOf = (file: File) => ('manifestKey' in file && file.manifestKey) || undefined;
+  for (const file of files) {
+    const key = keyOf(file);
+    if (key) addFirst(byKey, key, file);
+  }
+  const index = {
+    byKey,
+    all: new FileLookup(files),
+    unkeyed: new FileLookup(files.filter((file) => !keyOf(file))),
+    picturesByFolder: groupPictures(files),
+  };
+  indexes.set(files, index as unknown as FileIndex<ProjectFile>);
+  return index;
+}
+
+function findPackagedSequence(
+  entry: Readonly<Record<string, unknown>>,
+  assets: readonly ProjectAsset[],
+): ProjectAsset | undefined {
+  const folder = placeOf(stringOr(entry.folder));
+  const frames = folder ? indexOf(assets).picturesByFolder.get(folder) : undefined;
+  if (!frames) return undefined;
+  const { fps, loop } = entry as Pick<ProjectAsset, 'fps' | 'loop'>;
+  return { id: `${folder}/`, type: 'sequence', name: folder, frames, fps, loop, metadata: {} };
+}
+
+function groupPictures(files: readonly ProjectFile[]): FileIndex<ProjectFile>['picturesByFolder'] {
+  const pictures = files
+    .flatMap((file) => {
+      const path = projectPath(file);
+      return 'data' in file && file.data && path.endsWith('.png') ? { path, data: file.data } : [];
+    })
+    .sort((one, other) => (one.path < other.path ? -1 : 1));
+  const folders = new Map<string, Uint8Array[]>();
+  for (const { path, data } of pictures) {
+    const folder = path.slice(0, Math.max(0, path.lastIndexOf('/')));
+    const others = folders.get(folder);
+    if (others) others.push(data);
+    else folders.set(folder, [data]);
+  }
+  return folders;
+}
+
+function placeOf(path: string): string {
+  return (
+    withoutAssetsFolder(normaliseFilePath(path))
+      .replace(/\/+$/, '')
+      // Clips carry their length in their name.
+      .replace(/ \(\d+ frames\)$/, '')
+  );
+}
+
+function kindOf(file: ProjectFile): string | undefined {
+  const kind = kindOfPath(projectPath(file));
+  return kind ?? ('type' in file ? groupOf(file.type) : undefined);
+}
+
+/** Some colour tables are pictures, so that either the name or the type may tell. */
+function isOfKind(file: ProjectFile, kind: ProjectAssetType): boolean {
+  return kindOf(file) === groupOf(kind) || ('type' in file && file.type === kind);
+}
+
+/** What the extension tells; a name without one may mean a file of any kind. */
+function kindOfPath(path: string): string | undefined {
+  return /\.\w+$/.test(path) ? groupOf(assetKindForFileName(path)) : undefined;
+}
+
+/** A clip, a texture and a plain image can stand for each other. */
+function groupOf(kind: ProjectAssetType): string {
+  return kind === 'texture' || kind === 'sequence' ? 'image' : kind;
+}
+
+function addFirst<Value>(map: Map<string, Value>, key: string, value: Value): void {
+  if (!map.has(key)) map.set(key, value);
+}
