@@ -1,5 +1,5 @@
 import type { FilterManifest } from '../document/filterManifest';
-import { findAssetEntryKey } from '../document/manifest/assetKeys';
+import { findAssetEntryKey } from '../document/manifest/projectFiles';
 import type { ProjectAsset } from '../document/projectRecord';
 import type { LayerStackRow } from '../document/views/layerStackRow';
 
