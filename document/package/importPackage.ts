@@ -1,7 +1,7 @@
 import { stringOr } from '../../base/json';
 import { fileBaseName } from '../../base/paths';
-import { readRigBones } from '../../import/gltf-json/skinJoints';
-import { listSpringChains } from '../../scene/models/springChains';
+import { readRigBones } from '../../gltf/skinJoints';
+import { listSpringChains } from '../../gltf/springChains';
 import type { FilterManifest } from '../filterManifest';
 import { addManifestAssetEntries } from '../manifest/assetEntries';
 import { listAssetEntries } from '../manifest/assetKeys';

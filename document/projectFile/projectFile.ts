@@ -1,6 +1,6 @@
 import { asObject, isObject, nonEmptyStringOr, stringOr } from '../../base/json';
 import { pageBreaks } from '../../base/pageBreaks';
-import { listSpringChains } from '../../scene/models/springChains';
+import { listSpringChains } from '../../gltf/springChains';
 import type { FilterManifest } from '../filterManifest';
 import { openZip, unpackFile } from '../package/zip/readZip';
 import { layOutZip } from '../package/zip/zipArchive';

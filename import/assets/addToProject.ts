@@ -6,7 +6,7 @@ import { setModelSpringBones } from '../../document/manifest/modelEntries';
 import { mergeAtPointer } from '../../document/manifest/pointer';
 import type { ProjectAsset } from '../../document/projectRecord';
 import { useProjectStore } from '../../document/store/projectStore';
-import type { DetectedSpringChain } from '../../scene/models/springChains';
+import type { DetectedSpringChain } from '../../gltf/springChains';
 import { springChainFromDetected } from '../../scene/models/springTuning';
 import type { ImportedAsset, PreparedImport } from './importedFile';
 

@@ -1,10 +1,10 @@
 import type { AssetMetadata } from '../../document/projectRecord';
+import { listSkinJoints } from '../../gltf/skinJoints';
 import { inspectGlbModel, type ModelInspection } from '../../scene/models/inspectGlbModel';
 import { recentreGlb } from '../../scene/models/recentreGlb';
 import { stripGlbAnimations, stripGlbMorphTargets } from '../../scene/models/stripGlb';
 import { bakeVrmExpressionNames } from '../../scene/models/vrmExpressions';
 import { toast } from '../../ui/notices/toast';
-import { listSkinJoints } from '../gltf-json/skinJoints';
 import { type GivenFile, newAssetId, type PreparedImport } from './importedFile';
 import {
   keepWholeModel,

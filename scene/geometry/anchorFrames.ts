@@ -1,10 +1,10 @@
 import type { Vec3 } from '../../base/json';
+import { FACE_ANCHOR_PRESETS } from '../../document/manifest/faceAnchorPresets';
 import {
   CANONICAL_FACE_TRIANGLES,
   CANONICAL_FACE_UVS,
   CANONICAL_FACE_VERTICES,
 } from './canonicalFaceMesh';
-import { FACE_ANCHOR_PRESETS } from './faceAnchorPresets';
 
 /** A point of the face and how the surface lies there. */
 export interface AnchorFrame {

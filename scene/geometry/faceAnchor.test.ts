@@ -1,10 +1,10 @@
 import { Vector3 } from 'three';
 import { describe, expect, it } from 'vitest';
 import type { Vec3 } from '../../base/json';
+import { FACE_ANCHOR_PRESETS } from '../../document/manifest/faceAnchorPresets';
 import { presetAnchorFrame, triangleAnchorFrame, triangleNormal } from './anchorFrames';
 import { CANONICAL_FACE_TRIANGLES } from './canonicalFaceMesh';
 import { missingGlueDefaults, resolveAnchorFrame, withGlueDefaults } from './faceAnchor';
-import { FACE_ANCHOR_PRESETS } from './faceAnchorPresets';
 import { landmarkPosition } from './faceLandmarks';
 import { pinPlacement } from './pinPlacement';
 

@@ -1,11 +1,11 @@
 import { asList, asObject, isObject, type JsonObject, type Vec3 } from '../../base/json';
+import { anchorPresetId } from '../../document/manifest/faceAnchorPresets';
 import {
   type AnchorFrame,
   presetAnchorFrame,
   triangleAnchorFrame,
   vertexAnchorFrame,
 } from './anchorFrames';
-import { anchorPresetId } from './faceAnchorPresets';
 
 /** Pins a model to a point of the face. */
 export interface FacePoint extends JsonObject {

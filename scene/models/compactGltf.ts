@@ -1,12 +1,7 @@
 import { asObject, finiteOr, isObject } from '../../base/json';
-import type {
-  GltfAccessor,
-  GltfBufferView,
-  GltfDocument,
-  GltfSlice,
-} from '../../import/gltf-json/glbJson';
+import type { GltfAccessor, GltfBufferView, GltfDocument, GltfSlice } from '../../gltf/glbJson';
+import { listOf, objectsOf } from '../../gltf/readGltf';
 import { hasKnownExtensionsOnly, mapAccessorReferences, mapViewReferences } from './gltfReferences';
-import { listOf, objectsOf } from './readGltf';
 
 export interface CompactGltf {
   readonly json: GltfDocument;

@@ -1,6 +1,6 @@
 import { isObject } from '../../base/json';
-import type { GltfDocument } from '../../import/gltf-json/glbJson';
-import { listOf } from './readGltf';
+import type { GltfDocument } from '../../gltf/glbJson';
+import { listOf } from '../../gltf/readGltf';
 
 /** Gives the new index for an old one. */
 type MapIndex = (index: number) => number;

@@ -1,5 +1,5 @@
-import { parseGlbJsonChunk } from '../../import/gltf-json/glbJson';
-import { buildGlb } from '../../import/gltf-json/testing/buildGlb';
+import { parseGlbJsonChunk } from '../../gltf/glbJson';
+import { buildGlb } from '../../gltf/testing/buildGlb';
 import { measure } from '../../scripts/benchHarness';
 import { inspectGlbModel } from './inspectGlbModel';
 

@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
-import { buildGlb } from '../../import/gltf-json/testing/buildGlb';
+import { buildGlb } from '../../gltf/testing/buildGlb';
 import { inspectGlbModel } from './inspectGlbModel';
 
 // Readers report broken JSON to the console, too.

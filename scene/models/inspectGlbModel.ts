@@ -1,5 +1,5 @@
 import { asList, asObject, finiteOr } from '../../base/json';
-import { type GltfDocument, type GltfPrimitive, readUint32 } from '../../import/gltf-json/glbJson';
+import { type GltfDocument, type GltfPrimitive, readUint32 } from '../../gltf/glbJson';
 import {
   type GlbContents,
   listOf,
@@ -8,8 +8,12 @@ import {
   objectsOf,
   parseGlbChunks,
   readGlbJson,
-} from './readGltf';
-import { type DetectedSpringChain, detectSpringChains, findSpringChains } from './springChains';
+} from '../../gltf/readGltf';
+import {
+  type DetectedSpringChain,
+  detectSpringChains,
+  findSpringChains,
+} from '../../gltf/springChains';
 import { vrmExpressionGroups } from './vrmExpressions';
 
 /** What the import dialogs and the size estimates show about a model. */

@@ -1,4 +1,4 @@
-import type { GltfNode } from '../../import/gltf-json/glbJson';
+import type { GltfNode } from '../../gltf/glbJson';
 
 /** 16 numbers, column by column; 12, 13 and 14 hold the translation. As in a glTF node. */
 export type Matrix4 = readonly number[];

@@ -1,4 +1,5 @@
-import type { GltfDocument, GltfNode } from '../../import/gltf-json/glbJson';
+import type { GltfDocument, GltfNode } from '../../gltf/glbJson';
+import { listOf, openGlb } from '../../gltf/readGltf';
 import {
   identityMatrix4,
   type Matrix4,
@@ -6,7 +7,6 @@ import {
   nodeLocalMatrix,
   translationMatrix4,
 } from './matrix4';
-import { listOf, openGlb } from './readGltf';
 import { writeGlb } from './writeGlb';
 
 const floatComponent = 5126;

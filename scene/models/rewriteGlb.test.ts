@@ -1,8 +1,8 @@
 import { describe, expect, it } from 'vitest';
-import { buildGlb } from '../../import/gltf-json/testing/buildGlb';
+import { parseGlbChunks } from '../../gltf/readGltf';
+import { buildGlb } from '../../gltf/testing/buildGlb';
 import { inspectGlbModel } from './inspectGlbModel';
 import { matchArkitBlendshape } from './morphNames';
-import { parseGlbChunks } from './readGltf';
 import { readVec3Positions, recentreGlb } from './recentreGlb';
 import { stripGlbAnimations, stripGlbMorphTargets } from './stripGlb';
 import { samplePyramid } from './testing/samplePyramid';

@@ -9,8 +9,8 @@ import {
 } from 'three';
 import { type GLTF, GLTFLoader } from 'three/addons/loaders/GLTFLoader.js';
 import { afterAll, beforeAll, expect, it } from 'vitest';
-import { buildGlb } from '../../import/gltf-json/testing/buildGlb';
-import { parseGlbChunks } from './readGltf';
+import { parseGlbChunks } from '../../gltf/readGltf';
+import { buildGlb } from '../../gltf/testing/buildGlb';
 import { recentreGlb } from './recentreGlb';
 import { stripGlbAnimations, stripGlbMorphTargets } from './stripGlb';
 import { samplePyramid } from './testing/samplePyramid';

@@ -1,6 +1,6 @@
 import { asList, asObject, type JsonObject, stringOr, type Vec3 } from '../../base/json';
 import type { SpringBoneConfig } from '../../document/projectRecord';
-import type { DetectedSpringChain } from './springChains';
+import type { DetectedSpringChain } from '../../gltf/springChains';
 
 export interface SpringBoneJoint extends JsonObject {
   readonly bone: string;

@@ -1,6 +1,6 @@
 import { isObject } from '../../base/json';
-import type { GltfAnimation, GltfDocument, GltfMesh } from '../../import/gltf-json/glbJson';
-import { listOf, morphTargetCount, objectsOf, openGlb } from './readGltf';
+import type { GltfAnimation, GltfDocument, GltfMesh } from '../../gltf/glbJson';
+import { listOf, morphTargetCount, objectsOf, openGlb } from '../../gltf/readGltf';
 import { writeGlb } from './writeGlb';
 
 /** The model without its clips; the very input when it has none. */

@@ -1,6 +1,6 @@
 import { asList, asObject, finiteOr } from '../../base/json';
-import type { GltfDocument, GltfMesh } from '../../import/gltf-json/glbJson';
-import { listOf, morphTargetCount, morphTargetNames, openGlb } from './readGltf';
+import type { GltfDocument, GltfMesh } from '../../gltf/glbJson';
+import { listOf, morphTargetCount, morphTargetNames, openGlb } from '../../gltf/readGltf';
 import { writeGlb } from './writeGlb';
 
 /** A VRM 0.x expression: the morph targets that it moves. */

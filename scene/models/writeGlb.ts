@@ -1,6 +1,6 @@
-import type { GltfDocument } from '../../import/gltf-json/glbJson';
+import type { GltfDocument } from '../../gltf/glbJson';
+import { type GlbChunk, glbJsonChunkType, glbMagic } from '../../gltf/readGltf';
 import { compactGltf } from './compactGltf';
-import { type GlbChunk, glbJsonChunkType, glbMagic } from './readGltf';
 
 const paddedLength = (length: number) => Math.ceil(length / 4) * 4;
 const space = 0x20;

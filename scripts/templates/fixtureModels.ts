@@ -1,4 +1,4 @@
-import { buildGlb, concatenate } from '../../import/gltf-json/testing/buildGlb';
+import { buildGlb, concatenate } from '../../gltf/testing/buildGlb';
 
 const [unsignedByte, float] = [5121, 5126];
 const [vertexData, indexData] = [34962, 34963];

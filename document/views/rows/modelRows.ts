@@ -1,6 +1,6 @@
 import { asObject, finiteOr, type JsonObject, stringOr } from '../../../base/json';
 import { fileStem } from '../../../base/paths';
-import { anchorPresetId, FACE_ANCHOR_PRESETS } from '../../../scene/geometry/faceAnchorPresets';
+import { anchorPresetId, FACE_ANCHOR_PRESETS } from '../../manifest/faceAnchorPresets';
 import { joinPointer } from '../../manifest/pointer';
 import { findProjectFile } from '../../manifest/projectFiles';
 import { humanizeId } from '../humanizeId';

@@ -1,5 +1,5 @@
-import type { GltfDocument } from '../../../import/gltf-json/glbJson';
-import { buildGlb, concatenate } from '../../../import/gltf-json/testing/buildGlb';
+import type { GltfDocument } from '../../../gltf/glbJson';
+import { buildGlb, concatenate } from '../../../gltf/testing/buildGlb';
 
 const pyramid = [
   ...[-1, 0, 1, 1, 0, 1, 0, 2, 0],

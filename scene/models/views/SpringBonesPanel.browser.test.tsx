@@ -1,8 +1,8 @@
 import { useState } from 'react';
 import { expect, it, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
+import type { DetectedSpringChain } from '../../../gltf/springChains';
 import { mount } from '../../../ui/testing/mount';
-import type { DetectedSpringChain } from '../springChains';
 import type { SpringBonesConfig } from '../springTuning';
 import { SpringBonesPanel } from './SpringBonesPanel';
 

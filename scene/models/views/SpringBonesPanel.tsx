@@ -1,10 +1,10 @@
 import { TriangleAlert, Waves } from 'lucide-react';
 import { useState } from 'react';
 import { asList, isObject } from '../../../base/json';
+import type { DetectedSpringChain } from '../../../gltf/springChains';
 import { Button } from '../../../ui/controls/Button';
 import { Checkbox } from '../../../ui/controls/Checkbox';
 import { icon } from '../../../ui/icons/icon';
-import type { DetectedSpringChain } from '../springChains';
 import {
   applySpringFeel,
   initialSpringFeel,

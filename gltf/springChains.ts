@@ -1,6 +1,6 @@
-import type { GltfDocument, GltfNode } from '../../import/gltf-json/glbJson';
-import { jointName } from '../../import/gltf-json/skinJoints';
+import type { GltfDocument, GltfNode } from './glbJson';
 import { listOf, readGlbJson } from './readGltf';
+import { jointName } from './skinJoints';
 import { hasLimbToken, hasSpringToken, isBodyBoneName, isSpringBoneName } from './springNames';
 
 export interface DetectedSpringChain {

@@ -1,5 +1,5 @@
-import { asObject, isObject } from '../../base/json';
-import { messageOf } from '../../base/messageOf';
+import { asObject, isObject } from '../base/json';
+import { messageOf } from '../base/messageOf';
 import {
   decodeJson,
   fourCharacters,
@@ -9,7 +9,7 @@ import {
   parseGlbJsonChunk,
   parseGltfJson,
   readUint32,
-} from '../../import/gltf-json/glbJson';
+} from './glbJson';
 
 /** "glTF" as a little-endian word. */
 export const glbMagic = 0x46546c67;

@@ -1,4 +1,4 @@
-import { messageOf } from '../../base/messageOf';
+import { messageOf } from '../base/messageOf';
 
 /** The members of a glTF document that this program reads. Files are outside input: all are optional. */
 export interface GltfDocument {

@@ -1,5 +1,4 @@
 import { describe, expect, it, vi } from 'vitest';
-import { buildGlb } from '../../import/gltf-json/testing/buildGlb';
 import {
   listAnimationNames,
   listMaterialNames,
@@ -7,6 +6,7 @@ import {
   parseGlbChunks,
   readGlbJson,
 } from './readGltf';
+import { buildGlb } from './testing/buildGlb';
 
 const encode = (text: string) => new TextEncoder().encode(text);
 
