@@ -1,5 +1,12 @@
 import { ChevronDown } from 'lucide-react';
-import { type ComponentProps, type KeyboardEvent, type ReactNode, useId, useRef } from 'react';
+import {
+  type ComponentProps,
+  Fragment,
+  type KeyboardEvent,
+  type ReactNode,
+  useId,
+  useRef,
+} from 'react';
 import { icon } from '../icons/icon';
 import { anchoredPopupStyle } from './anchoredPopup';
 import { classNames } from './classNames';
@@ -15,6 +22,8 @@ export interface SelectOption {
   readonly icon?: ReactNode;
   /** Short text at the end of the row. */
   readonly note?: string;
+  /** A caption over the first of the options that share it. */
+  readonly group?: string;
   readonly disabled?: boolean;
 }
 
@@ -115,29 +124,35 @@ export function Select({
           onKeyDown={list.handleKey}
         >
           {options.map((option, index) => (
-            // biome-ignore lint/a11y/useKeyWithClickEvents: the list has the focus and takes the keys
-            // biome-ignore lint/a11y/useFocusableInteractive: the list names the active option
-            <div
-              key={option.value}
-              id={optionId(index)}
-              role="option"
-              aria-selected={index === selectedIndex}
-              aria-disabled={option.disabled || undefined}
-              className={classNames(
-                styles.option,
-                index === list.activeIndex && !option.disabled && styles.active,
-                index === list.activeIndex &&
-                  !option.disabled &&
-                  list.keyboardMode &&
-                  styles.activeByKeys,
+            <Fragment key={option.value}>
+              {option.group && option.group !== options[index - 1]?.group && (
+                <div aria-hidden className={styles.group}>
+                  {option.group}
+                </div>
               )}
-              onPointerMove={() => list.pointAt(index)}
-              onClick={() => choose(index)}
-            >
-              {option.icon}
-              <span className={styles.label}>{option.label}</span>
-              {option.note && <span className={styles.note}>{option.note}</span>}
-            </div>
+              {/* biome-ignore lint/a11y/useKeyWithClickEvents: the list has the focus and takes the keys */}
+              {/* biome-ignore lint/a11y/useFocusableInteractive: the list names the active option */}
+              <div
+                id={optionId(index)}
+                role="option"
+                aria-selected={index === selectedIndex}
+                aria-disabled={option.disabled || undefined}
+                className={classNames(
+                  styles.option,
+                  index === list.activeIndex && !option.disabled && styles.active,
+                  index === list.activeIndex &&
+                    !option.disabled &&
+                    list.keyboardMode &&
+                    styles.activeByKeys,
+                )}
+                onPointerMove={() => list.pointAt(index)}
+                onClick={() => choose(index)}
+              >
+                {option.icon}
+                <span className={styles.label}>{option.label}</span>
+                {option.note && <span className={styles.note}>{option.note}</span>}
+              </div>
+            </Fragment>
           ))}
         </PopupLayer>
       )}

@@ -11,11 +11,15 @@ interface NoteProps {
   readonly children: ReactNode;
 }
 
-/** Something that won't work as set. */
-export function WarningNote({ children }: NoteProps) {
+interface WarningNoteProps extends NoteProps {
+  readonly icon?: ReturnType<typeof icon>;
+}
+
+/** Something that won't work as set, or costs more than it seems. */
+export function WarningNote({ icon: NoteIcon = NoteWarningIcon, children }: WarningNoteProps) {
   return (
     <div className={classNames(styles.note, styles.warning)}>
-      <NoteWarningIcon className={styles.icon} />
+      <NoteIcon className={styles.icon} />
       <div className={styles.content}>{children}</div>
     </div>
   );
