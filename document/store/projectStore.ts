@@ -5,6 +5,7 @@ import { setGameWorldByFile, setHeadAnchorByFile } from '../manifest/anchors';
 import { type BackgroundSegmentationConfig, setBackdrop } from '../manifest/backdrop';
 import { setCustomPass } from '../manifest/chainPasses';
 import { defaultManifest, withProjectName } from '../manifest/defaultManifest';
+import { patchFaceMask } from '../manifest/faceMask';
 import { withManifestType } from '../manifest/gameType';
 import { type HairConfig, setHair } from '../manifest/hair';
 import { normaliseLutAsset, normaliseProjectLuts } from '../manifest/lutPasses';
@@ -225,12 +226,7 @@ export const useProjectStore = create<ProjectState & ProjectActions>()((set, get
         mergeAtPointer(manifest, '/metadata', { faceMask: config ?? undefined }),
       ),
 
-    patchFaceMaskConfig: (patch) =>
-      editManifest((manifest) => {
-        const isNew = !isObject(manifest.metadata?.faceMask);
-        const started = isNew ? { enabled: false, ...patch } : patch;
-        return mergeAtPointer(manifest, '/metadata/faceMask', started);
-      }),
+    patchFaceMaskConfig: (patch) => editManifest((manifest) => patchFaceMask(manifest, patch)),
 
     setGameConfig: (patch) =>
       editManifest((manifest) =>

@@ -1,0 +1,137 @@
+import { context2d, type PixelRect } from './canvas';
+import { getMaskLayerCanvas, hasMaskLayerCanvas, paintMaskLayer } from './layerCanvases';
+import type { FaceMaskDocument } from './maskDocument';
+
+/** A rectangle of a layer's pixels. */
+export interface MaskPixelPatch extends PixelRect {
+  readonly layerId: string;
+  /** RGBA, row by row. */
+  readonly data: Uint8ClampedArray<ArrayBuffer>;
+}
+
+export interface MaskPixelAccess {
+  /** Null when the layer has no pixels. */
+  read(layerId: string, area: PixelRect): MaskPixelPatch | null;
+  write(patch: MaskPixelPatch): void;
+}
+
+export interface MaskHistoryStep {
+  readonly label: string;
+  /** The document before the change, unless only pixels changed. */
+  readonly doc?: FaceMaskDocument;
+  /** The pixels before the change. */
+  readonly patch?: MaskPixelPatch;
+  /** Changes under one key that follow each other quickly become one step. */
+  readonly coalesceKey?: string;
+}
+
+interface MaskHistoryEntry extends MaskHistoryStep {
+  readonly at: number;
+}
+
+export const maskHistoryCoalesceMs = 400;
+export const maskHistoryMaxEntries = 60;
+export const maskHistoryMaxPatchBytes = 64 * 1024 * 1024;
+
+/** Steps back and forth. Pixels are kept only where they changed. */
+export class MaskHistory {
+  #undo: MaskHistoryEntry[] = [];
+  #redo: MaskHistoryEntry[] = [];
+  readonly #pixels: MaskPixelAccess;
+
+  constructor(pixels: MaskPixelAccess) {
+    this.#pixels = pixels;
+  }
+
+  clear(): void {
+    this.#undo = [];
+    this.#redo = [];
+  }
+
+  status() {
+    const [undo, redo] = [this.#undo.at(-1), this.#redo.at(-1)];
+    return {
+      canUndo: undo !== undefined,
+      canRedo: redo !== undefined,
+      undoLabel: undo?.label ?? null,
+      redoLabel: redo?.label ?? null,
+    };
+  }
+
+  record(step: MaskHistoryStep): void {
+    if (!step.doc && !step.patch) return;
+    const at = Date.now();
+    const newest = this.#undo.at(-1);
+    this.#redo = [];
+    if (newest && continues(newest, step, at)) {
+      this.#undo[this.#undo.length - 1] = { ...newest, at };
+      return;
+    }
+    this.#undo.push({ ...step, at });
+    trim(this.#undo);
+  }
+
+  /** The document to show; null when there is nothing to undo. */
+  undo(current: FaceMaskDocument): FaceMaskDocument | null {
+    return this.#step(this.#undo, this.#redo, current);
+  }
+
+  redo(current: FaceMaskDocument): FaceMaskDocument | null {
+    return this.#step(this.#redo, this.#undo, current);
+  }
+
+  #step(
+    from: MaskHistoryEntry[],
+    to: MaskHistoryEntry[],
+    current: FaceMaskDocument,
+  ): FaceMaskDocument | null {
+    const entry = from.pop();
+    if (!entry) return null;
+    const { label, doc, patch } = entry;
+    to.push({
+      label,
+      doc: doc && current,
+      patch: (patch && this.#pixels.read(patch.layerId, patch)) ?? undefined,
+      at: Date.now(),
+    });
+    if (patch) this.#pixels.write(patch);
+    trim(to);
+    return doc ?? current;
+  }
+}
+
+function continues(newest: MaskHistoryEntry, step: MaskHistoryStep, now: number): boolean {
+  return (
+    step.coalesceKey !== undefined &&
+    step.coalesceKey === newest.coalesceKey &&
+    now - newest.at < maskHistoryCoalesceMs &&
+    !step.patch &&
+    !newest.patch
+  );
+}
+
+function trim(entries: MaskHistoryEntry[]): void {
+  let bytes = entries.reduce((sum, { patch }) => sum + (patch?.data.byteLength ?? 0), 0);
+  while (
+    entries.length > maskHistoryMaxEntries ||
+    (bytes > maskHistoryMaxPatchBytes && entries.length > 1)
+  ) {
+    bytes -= entries.shift()?.patch?.data.byteLength ?? 0;
+  }
+}
+
+/** `resolution` is asked anew every time, since it belongs to the document being edited. */
+export function layerPixelAccess(resolution: () => number): MaskPixelAccess {
+  return {
+    read(layerId, { x, y, w, h }) {
+      if (!hasMaskLayerCanvas(layerId)) return null;
+      const context = context2d(getMaskLayerCanvas(layerId, resolution()));
+      return { layerId, x, y, w, h, data: context.getImageData(x, y, w, h).data };
+    },
+    write({ layerId, x, y, w, h, data }) {
+      paintMaskLayer(layerId, resolution(), (context) =>
+        context.putImageData(new ImageData(data, w, h), x, y),
+      );
+    },
+  };
+}

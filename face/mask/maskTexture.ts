@@ -1,0 +1,146 @@
+import { stringOr } from '../../base/json';
+import type { FaceMaskBlock } from '../../document/filterManifest';
+import { addManifestAssetEntry } from '../../document/manifest/assetEntries';
+import { patchFaceMask } from '../../document/manifest/faceMask';
+import { setAtPointer } from '../../document/manifest/pointer';
+import type { ProjectAsset, ProjectRecord } from '../../document/projectRecord';
+import { useProjectStore } from '../../document/store/projectStore';
+import { bakeMaskPng } from './composite';
+import {
+  type FaceMaskDocument,
+  type MaskArtworkLayer,
+  maskArtworkLayers,
+  maskHasVisibleContent,
+} from './maskDocument';
+import { getCachedMaskImage, loadCachedImage, maskImageLayerKey } from './maskImages';
+
+/** The built mask among the project's files. */
+const compositeId = 'facemask-composite';
+const compositeKey = 'facemask_composite';
+const compositeName = `${compositeKey}.png`;
+export const compositePath = `assets/${compositeName}`;
+
+type Contents = Pick<ProjectRecord, 'manifest' | 'assets'>;
+
+export const findMaskTexture = ({ assets }: Pick<ProjectRecord, 'assets'>) =>
+  assets.find(({ id }) => id === compositeId);
+
+/** The pictures that can be placed on the mask. A sequence shows its first frame. */
+export const listMaskArtwork = ({ assets }: Pick<ProjectRecord, 'assets'>) =>
+  assets.filter(
+    ({ id, type }) => id !== compositeId && ['texture', 'image', 'sequence'].includes(type),
+  );
+
+/** Says which layer keeps the texture from being built. */
+export class MaskRebuildError extends Error {
+  override readonly name = 'MaskRebuildError';
+
+  constructor(
+    message: string,
+    readonly where: string,
+    readonly layer: MaskArtworkLayer | null = null,
+  ) {
+    super(message);
+  }
+}
+
+/** Decodes the artwork that isn't yet; a layer whose picture is missing or damaged is an error. */
+export async function decodeArtwork(
+  doc: FaceMaskDocument,
+  assets: readonly ProjectAsset[],
+): Promise<void> {
+  for (const layer of maskArtworkLayers(doc)) {
+    const key = maskImageLayerKey(layer);
+    if (getCachedMaskImage(key)) continue;
+    const asset = assets.find(({ id }) => id === layer.assetId);
+    if (!asset?.data?.length) {
+      throw new MaskRebuildError(
+        `${layer.name} is not on disk`,
+        `rebuild: ${layer.name} not found\nat bake/mask:88`,
+        layer,
+      );
+    }
+    if (!(await loadCachedImage(key, asset.data, asset.metadata.mimeType))) {
+      throw new MaskRebuildError(
+        `${layer.name} could not be decoded`,
+        `rebuild: ${layer.name} is not a decodable image\nat bake/mask:88`,
+        layer,
+      );
+    }
+  }
+}
+
+/** The texture as the layers are at the moment of the call; their artwork must be decoded. */
+export async function buildMaskTexture(doc: FaceMaskDocument): Promise<Uint8Array> {
+  if (!maskHasVisibleContent(doc)) {
+    throw new MaskRebuildError(
+      'There is nothing visible to build',
+      'rebuild: every layer is hidden or at zero opacity',
+    );
+  }
+  return bakeMaskPng(doc);
+}
+
+/** The project's parts with this texture as its face mask. */
+export function withMaskTexture<Project extends Contents>(
+  project: Project,
+  png: Uint8Array,
+  side: number,
+): Project {
+  const earlier = findMaskTexture(project);
+  const asset: ProjectAsset = {
+    id: compositeId,
+    type: 'texture',
+    name: compositeName,
+    originalPath: compositePath,
+    data: png,
+    metadata: {
+      ...earlier?.metadata,
+      fileSize: png.byteLength,
+      width: side,
+      height: side,
+      mimeType: 'image/png',
+    },
+  };
+  const declared = addManifestAssetEntry(project.manifest, asset, compositeKey);
+  return {
+    ...project,
+    assets: [...project.assets.filter(({ id }) => id !== compositeId), asset],
+    manifest: patchFaceMask(declared, {
+      textureFile: compositePath,
+      uvMode: 'canonical',
+      flipUvY: false,
+      surfaceOcclusion: true,
+      doubleSided: false,
+      shaderMode: hasOwnShader(declared.metadata?.faceMask) ? 'shader' : 'texture',
+    }),
+  };
+}
+
+function hasOwnShader(block: FaceMaskBlock | undefined): boolean {
+  return [block?.fragmentShader, block?.fragmentShaderFile].some((text) => stringOr(text).trim());
+}
+
+/** Puts the texture into the open project. */
+export function writeMaskTexture(png: Uint8Array, side: number): void {
+  const { project, removeAsset, addAsset, updateManifest } = useProjectStore.getState();
+  if (!project) return;
+  const { assets, manifest } = withMaskTexture(project, png, side);
+  removeAsset(compositeId);
+  addAsset(assets.at(-1)!);
+  updateManifest(manifest);
+}
+
+/** Gives the open project the texture, its entry and the face-mask block of an earlier moment. */
+export function putMaskTextureBack(earlier: ProjectRecord): void {
+  const { removeAsset, addAsset, updateManifest } = useProjectStore.getState();
+  removeAsset(compositeId);
+  const asset = findMaskTexture(earlier);
+  if (asset) addAsset(asset);
+  const { project } = useProjectStore.getState();
+  if (!project) return;
+  const entry = earlier.manifest.assets?.[compositeKey];
+  const declared = setAtPointer(project.manifest, `/assets/${compositeKey}`, entry);
+  const { faceMask } = earlier.manifest.metadata ?? {};
+  updateManifest(setAtPointer(declared, '/metadata/faceMask', faceMask));
+}
