@@ -1,7 +1,9 @@
 import { expect, test } from 'vitest';
 import type { FilterManifest } from '../filterManifest';
+import { sortPassesByOrder } from '../views/sortPassesByOrder';
 import {
   type BackgroundSegmentationConfig,
+  bgSequencePassId,
   mergeSegmentationConfig,
   setBackdrop,
 } from './backdrop';
@@ -66,6 +68,47 @@ test('block, flags and pass go together', () => {
   expect(off.metadata).toEqual({ backgroundSegmentationRequired: false });
   expect(off.chain).toEqual(manifest.chain);
   expect(ids(setBackdrop(setBackdrop({}, { mode: 'blur' }), null))).toEqual(['passthrough']);
+});
+
+test('generated passes keep what the author tied to them, at the ends of the chain', () => {
+  const glow = { name: 'glow', type: 'float', value: 0.4 } as const;
+  const shader = 'uniform float glow;';
+  const filter = {
+    chain: {
+      passes: [
+        { id: 'a', order: 7 },
+        { id: 'z', order: -3 },
+      ],
+    },
+  };
+  const hair = (edited: FilterManifest, more: HairConfig = {}) =>
+    setHair(edited, { mode: 'shader', fragmentShader: shader, ...more });
+  const custom = { mode: 'custom', customShader: shader } as const;
+  const made = setBackdrop(hair(filter), custom);
+  expect(sortPassesByOrder(made).map(({ pass }) => pass.id)).toEqual([
+    'background_segmentation',
+    'z',
+    'a',
+    'hair',
+  ]);
+
+  const triggers = [{ uniform: 'glow' }, { uniform: 'gone' }];
+  const driven = made.chain!.passes!.map((pass) => ({ ...pass, uniforms: [glow], triggers }));
+  const again = hair(setBackdrop({ ...made, chain: { passes: driven } }, custom), { colour: 1 });
+  for (const id of ['hair', 'background_segmentation']) {
+    const pass = again.chain!.passes!.find((other) => other.id === id);
+    expect(pass).toMatchObject({ uniforms: [glow], triggers: [{ uniform: 'glow' }] });
+  }
+  const blurred = setBackdrop(again, { mode: 'blur' }).chain!.passes![0];
+  expect(blurred).toMatchObject({ uniforms: [] });
+  expect(blurred).not.toHaveProperty('triggers');
+});
+
+test("the pass that played an opened package's clip goes with the clip", () => {
+  const opened = { chain: { passes: [{ id: bgSequencePassId }, { id: 'a' }] } };
+  expect(ids(setBackdrop(opened, { mode: 'blur' }))).toEqual(['background_segmentation', 'a']);
+  expect(ids(setBackdrop(opened, null))).toEqual(['a']);
+  expect(ids(setBackdrop(opened, { mode: 'replaceSequence' }))).toContain(bgSequencePassId);
 });
 
 test('a patch of the backdrop block removes what it leaves empty', () => {

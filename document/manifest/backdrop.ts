@@ -8,12 +8,14 @@ import {
 } from '../../shader/colour/segmentationShader';
 import type { FilterManifest, PassInput } from '../filterManifest';
 import { backdropBlurShader, backdropImageShader, backdropSequenceShader } from './backdropShaders';
-import { cameraInput, mirrorUniformsFor, passesExcept, withPasses } from './chainPasses';
+import { cameraInput, orderBefore, passesExcept, regeneratedPass, withPasses } from './chainPasses';
 import { passthroughPass, passthroughShaderText } from './defaultManifest';
 import { merge, mergeAtPointer } from './pointer';
 import { resolveAssetKey } from './projectFiles';
 
 export const backgroundSegmentationPassId = 'background_segmentation';
+/** Plays the backdrop's clip; written when the filter is packaged. */
+export const bgSequencePassId = 'bg_sequence_pass';
 
 /** `metadata.backgroundSegmentation`: what is drawn behind the person. */
 export interface BackgroundSegmentationConfig extends JsonObject {
@@ -50,7 +52,12 @@ export function setBackdrop(
   manifest: FilterManifest,
   config: BackgroundSegmentationConfig | null,
 ): FilterManifest {
-  const others = passesExcept(manifest, backgroundSegmentationPassId);
+  const others = passesExcept(
+    manifest,
+    backgroundSegmentationPassId,
+    // An opened package brings the pass along, and only a clip has a use for it.
+    ...(config?.mode === 'replaceSequence' ? [] : [bgSequencePassId]),
+  );
   if (!config) {
     const cleared = mergeAtPointer(manifest, '/metadata', {
       backgroundSegmentation: undefined,
@@ -66,14 +73,13 @@ export function setBackdrop(
     backgroundSegmentationRequired: needsMask,
     compositesOwnBackground: needsMask,
   });
-  const shader = backdropShader(config);
   const pass = {
     id: backgroundSegmentationPassId,
-    shader,
+    shader: backdropShader(config),
     inputs: [cameraInput, ...backdropInputs(manifest, config)],
-    uniforms: mirrorUniformsFor(shader),
+    order: orderBefore(others),
   };
-  return withPasses(described, [pass, ...others]);
+  return withPasses(described, [regeneratedPass(manifest, pass), ...others]);
 }
 
 export function backdropShader(config: BackgroundSegmentationConfig): string {

@@ -1,4 +1,5 @@
-import { asList, isObject, type JsonObject } from '../../base/json';
+import { asList, asObject, finiteOr, isObject, type JsonObject } from '../../base/json';
+import { glslIdentifiers } from '../../shader/header/glslText';
 import type {
   ChainPass,
   FilterManifest,
@@ -109,9 +110,44 @@ export function withPasses(manifest: FilterManifest, passes: readonly ChainPass[
   return { ...manifest, chain: { ...ensureChain(manifest), passes } };
 }
 
-/** The manifest's passes without those of one id. */
-export function passesExcept(manifest: FilterManifest, id: string): ChainPass[] {
-  return ensureChain(manifest).passes.filter((pass) => pass?.id !== id);
+/** The manifest's passes without those of the ids. */
+export function passesExcept(manifest: FilterManifest, ...ids: readonly string[]): ChainPass[] {
+  return ensureChain(manifest).passes.filter((pass) => !ids.includes(pass?.id));
+}
+
+/** A generated pass made anew: the author's triggers and values stay while its shader knows them. */
+export function regeneratedPass(manifest: FilterManifest, generated: ChainPass): ChainPass {
+  const existing = ensureChain(manifest).passes.find((pass) => pass?.id === generated.id);
+  const { shader = '', shaderFile } = generated;
+  const uniforms = new Map(generated.uniforms?.map((uniform) => [uniform?.name, uniform]));
+  const known = shaderFile ? undefined : glslIdentifiers(shader);
+  for (const uniform of asList(existing?.uniforms) as PassUniform[]) {
+    const name = uniform?.name;
+    if (!uniforms.has(name) && (known?.has(name) ?? true)) uniforms.set(name, uniform);
+  }
+  for (const uniform of mirrorUniformsFor(shader)) {
+    if (!uniforms.has(uniform.name)) uniforms.set(uniform.name, uniform);
+  }
+  const triggers = asList(existing?.triggers).filter((trigger) =>
+    uniforms.has(asObject(trigger).uniform as string),
+  );
+  return merge(existing, {
+    shaderFile,
+    ...generated,
+    uniforms: [...uniforms.values()],
+    triggers: triggers.length > 0 ? triggers : undefined,
+    // Where the author has moved it, it stays.
+    ...(Number.isFinite(existing?.order) && { order: existing?.order }),
+  }) as ChainPass;
+}
+
+/** An order number that runs before all of the passes; those without one count as 0. */
+export function orderBefore(passes: readonly ChainPass[]): number {
+  return Math.min(0, ...passes.map((pass) => finiteOr(pass?.order, 0))) - 1;
+}
+
+export function orderAfter(passes: readonly ChainPass[]): number {
+  return Math.max(0, ...passes.map((pass) => finiteOr(pass?.order, 0))) + 1;
 }
 
 /** Puts the one custom pass last in the chain, or takes it out. */

@@ -1,6 +1,6 @@
 import { asList, type JsonObject, stringOr } from '../../base/json';
 import type { ChainPass, FilterManifest, PassInput, PassUniform } from '../filterManifest';
-import { cameraInput, mirrorUniformsFor, passesExcept, withPasses } from './chainPasses';
+import { cameraInput, orderAfter, passesExcept, regeneratedPass, withPasses } from './chainPasses';
 import { ensureChain, passthroughShaderText } from './defaultManifest';
 import { mergeAtPointer } from './pointer';
 
@@ -26,7 +26,8 @@ export function setHair(manifest: FilterManifest, config: HairConfig | null): Fi
   });
   const others = passesExcept(manifest, hairPassId);
   if (isOn && config.mode === 'shader') {
-    return withPasses(described, [...others, hairPass(config)]);
+    const pass = { ...hairPass(config), order: orderAfter(others) };
+    return withPasses(described, [...others, regeneratedPass(manifest, pass)]);
   }
   return others.length < ensureChain(manifest).passes.length
     ? withPasses(described, others)
@@ -38,13 +39,11 @@ function hairPass(config: HairConfig): ChainPass {
     ? stringOr(config.fragmentShader)
     : passthroughShaderText;
   const inputs = asList(config.inputs) as PassInput[];
-  const uniforms = asList(config.uniforms) as PassUniform[];
-  const declared = new Set(uniforms.map((uniform) => uniform?.name));
   return {
     id: hairPassId,
     shader,
     inputs: inputs.length > 0 ? inputs : [cameraInput],
-    uniforms: [...uniforms, ...mirrorUniformsFor(shader).filter(({ name }) => !declared.has(name))],
+    uniforms: asList(config.uniforms) as PassUniform[],
     ...(config.fragmentShaderFile && { shaderFile: config.fragmentShaderFile }),
   };
 }

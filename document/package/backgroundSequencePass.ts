@@ -1,11 +1,10 @@
-import { asList, asObject, finiteOr, type JsonObject } from '../../base/json';
+import { asList, asObject, finiteOr, type JsonObject, stringOr } from '../../base/json';
 import type { ChainPass, FilterManifest } from '../filterManifest';
-import { listAssetEntries } from '../manifest/assetKeys';
+import { bgSequencePassId } from '../manifest/backdrop';
 import { sequenceShaderBetween } from '../manifest/backdropShaders';
-import { cameraInput } from '../manifest/chainPasses';
+import { cameraInput, orderBefore } from '../manifest/chainPasses';
 import { mergeAtPointer } from '../manifest/pointer';
-
-export const bgSequencePassId = 'bg_sequence_pass';
+import { resolveAssetKey } from '../manifest/projectFiles';
 
 /** A copy of the manifest with the pass that plays the background sequence behind the person. */
 export function addBackgroundSequencePass(
@@ -13,18 +12,18 @@ export function addBackgroundSequencePass(
   config: JsonObject,
 ): FilterManifest {
   if (config.mode !== 'replaceSequence' || !config.backgroundSequence) return { ...manifest };
-  const source = listAssetEntries(manifest).find(
-    ([, { type, folder }]) => type === 'sequence' && folder === config.backgroundSequence,
-  )?.[0];
-  if (source === undefined) {
+  const source = resolveAssetKey(manifest, stringOr(config.backgroundSequence));
+  if (source === undefined || manifest.assets?.[source]?.type !== 'sequence') {
     console.warn('Background sequence asset not found in manifest:', config.backgroundSequence);
     return { ...manifest };
   }
-  const pass = backgroundSequencePass(source, finiteOr(config.edgeSoftness, 0.15));
-  const passes = asList(asObject(manifest.chain).passes);
+  const passes = asList(asObject(manifest.chain).passes) as ChainPass[];
   const place = passes.findIndex((other) => asObject(other).id === bgSequencePassId);
+  const pass = backgroundSequencePass(source, finiteOr(config.edgeSoftness, 0.15));
   const withPass =
-    place < 0 ? [pass, ...passes] : passes.with(place, { ...asObject(passes[place]), ...pass });
+    place < 0
+      ? [{ ...pass, order: orderBefore(passes) }, ...passes]
+      : passes.with(place, { ...passes[place], ...pass });
   return mergeAtPointer(mergeAtPointer(manifest, '/chain', { passes: withPass }), '/metadata', {
     backgroundSegmentationRequired: true,
   });

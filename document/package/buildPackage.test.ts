@@ -1,7 +1,7 @@
 import { afterEach, expect, it, vi } from 'vitest';
 import type { FilterManifest } from '../filterManifest';
+import { bgSequencePassId } from '../manifest/backdrop';
 import type { ProjectAsset } from '../projectRecord';
-import { bgSequencePassId } from './backgroundSequencePass';
 import { buildKelvraPackage } from './buildPackage';
 
 afterEach(() => vi.restoreAllMocks());
@@ -83,6 +83,23 @@ it('writes the generated header into shaders that include it, never into the pro
   expect(built.assets.get('shaders/mask.frag')).toBe(mask.data);
   expect(text(water.data)).toBe(`${include}\n${author}`);
   expect(manifest).toEqual(before);
+});
+
+it('gives each pass of a shared shader file the header for its own values', () => {
+  const data = bytes(`${include}\n${author}`);
+  const file = asset('glow.frag', { type: 'shader', originalPath: 'shaders/glow.frag', data });
+  const pass = (id: string, name: string) => ({
+    id,
+    shaderFile: 'shaders/glow.frag',
+    uniforms: [{ name, type: 'float' }],
+  });
+  const passes = [pass('a', 'glow'), pass('b', 'halo'), pass('c', 'glow')];
+  const built = buildKelvraPackage({ metadata: {}, chain: { passes } }, [file]);
+  const shipped = built.manifest.chain!.passes!.map(({ shaderFile }) => shaderFile!);
+  expect(shipped).toEqual(['shaders/glow.frag', 'shaders/glow_2.frag', 'shaders/glow.frag']);
+  expect(text(built.assets.get(shipped[0]!))).toContain('uniform float glow;');
+  expect(text(built.assets.get(shipped[1]!))).toContain('uniform float halo;');
+  expect(text(built.assets.get(shipped[1]!)).match(/#version/g)).toHaveLength(1);
 });
 
 it('plays a background sequence in one pass, kept in its place on later builds', () => {

@@ -7,7 +7,8 @@ import type {
 import { headerIncludePattern, spliceGeneratedHeader } from '../../shader/header/splice';
 import type { ChainPass, FilterManifest } from '../filterManifest';
 import { findReferencedFile } from '../manifest/projectFiles';
-import { indexPackageFiles, locatePackageFile } from '../rules/packageFiles';
+import { indexPackageFiles, locatePackageFile, type PackageFiles } from '../rules/packageFiles';
+import { numberedPath } from './packagePath';
 
 type HeaderInput = NonNullable<HeaderRequest['inputs']>[number];
 type RequestFor = (source: string) => HeaderRequest;
@@ -48,22 +49,60 @@ export function expandGeneratedHeaders(
   exported: FilterManifest,
   files: Map<string, Uint8Array>,
 ): void {
-  const packageFiles = indexPackageFiles(files.keys());
-  const named = [...files.keys()].map((path) => ({ path }));
-  const findShaderPath = (path: string) =>
-    locatePackageFile(packageFiles, path) ?? findReferencedFile(named, path, 'shader')?.path;
+  const shaderFiles = new ShaderFiles(files);
   for (const pass of asList(asObject(exported.chain).passes)) {
     if (!isObject(pass)) continue;
     const requestFor = (source: string) => passHeaderRequest(exported, pass as ChainPass, source);
     expandMember(pass, 'shader', requestFor);
-    const path = stringOr(pass.shaderFile);
-    if (path) expandFile(files, findShaderPath(path), requestFor);
+    const path = shaderFiles.find(stringOr(pass.shaderFile));
+    const own = path && shaderFiles.expand(path, requestFor);
+    if (own !== path) (pass as Record<string, unknown>).shaderFile = own;
   }
   const { faceMask } = asObject(exported.metadata);
   if (!isObject(faceMask)) return;
   const requestFor = (source: string) => faceMaskHeaderRequest(faceMask, source);
   expandMember(faceMask, 'fragmentShader', requestFor);
-  expandFile(files, stringOr(faceMask.fragmentShaderFile), requestFor);
+  const path = stringOr(faceMask.fragmentShaderFile);
+  const own = files.has(path) ? shaderFiles.expand(path, requestFor) : path;
+  if (own !== path) (faceMask as Record<string, unknown>).fragmentShaderFile = own;
+}
+
+/** The package's shaders, each as its author wrote it and as its users need it. */
+class ShaderFiles {
+  readonly #files: Map<string, Uint8Array>;
+  readonly #packageFiles: PackageFiles;
+  readonly #named: readonly { readonly path: string }[];
+  /** From the author's file to the path of each text that was made of it. */
+  readonly #expanded = new Map<string, { source: string; paths: Map<string, string> }>();
+
+  constructor(files: Map<string, Uint8Array>) {
+    this.#files = files;
+    this.#packageFiles = indexPackageFiles(files.keys());
+    this.#named = [...files.keys()].map((path) => ({ path }));
+  }
+
+  find(path: string): string | undefined {
+    return (
+      locatePackageFile(this.#packageFiles, path) ??
+      findReferencedFile(this.#named, path, 'shader')?.path
+    );
+  }
+
+  /** The path under which the shader ships with this header: users with other values get another. */
+  expand(path: string, requestFor: RequestFor): string {
+    const source =
+      this.#expanded.get(path)?.source ?? new TextDecoder().decode(this.#files.get(path));
+    const text = expandedSource(source, requestFor);
+    if (text === undefined) return path;
+    const { paths } = this.#expanded.get(path) ?? { paths: new Map<string, string>() };
+    this.#expanded.set(path, { source, paths });
+    const known = paths.get(text);
+    if (known) return known;
+    const ownPath = paths.size === 0 ? path : numberedPath(path, (other) => this.#files.has(other));
+    this.#files.set(ownPath, new TextEncoder().encode(text));
+    paths.set(text, ownPath);
+    return ownPath;
+  }
 }
 
 /** What the header of a pass's shader must bring. */
@@ -122,17 +161,6 @@ function faceMaskHeaderRequest(
 function expandMember(holder: Record<string, unknown>, member: string, requestFor: RequestFor) {
   const expanded = expandedSource(stringOr(holder[member]), requestFor);
   if (expanded !== undefined) holder[member] = expanded;
-}
-
-function expandFile(
-  files: Map<string, Uint8Array>,
-  path: string | undefined,
-  requestFor: RequestFor,
-) {
-  const bytes = path === undefined ? undefined : files.get(path);
-  if (path === undefined || !bytes) return;
-  const expanded = expandedSource(new TextDecoder().decode(bytes), requestFor);
-  if (expanded !== undefined) files.set(path, new TextEncoder().encode(expanded));
 }
 
 function expandedSource(source: string, requestFor: RequestFor): string | undefined {

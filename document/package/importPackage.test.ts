@@ -1,5 +1,7 @@
 import { expect, it } from 'vitest';
 import type { FilterManifest } from '../filterManifest';
+import { defaultManifest } from '../manifest/defaultManifest';
+import { validateExport } from '../rules/validateExport';
 import { buildKelvraPackage } from './buildPackage';
 import { importKelvraPackage } from './importPackage';
 import { decryptKelvraPackage, encryptKelvraPackage } from './kelvraCodec';
@@ -73,6 +75,24 @@ it('reads the model settings of the manifest', () => {
     .assets[0]!;
   expect(model.transform).toEqual({ position: [1, 2, 3], rotation: [0, 0, 0], scale: [2, 2, 2] });
   expect(model).toMatchObject({ rigBones: undefined, springChainsDetected: [] });
+});
+
+it('places a model by the entry of that very file', () => {
+  const entry = { type: 'model3d', file: 'head.glb', position: [1, 2, 3] as const };
+  const { assets } = importKelvraPackage(
+    contents({ assets: { head: entry } }, 'assets/head.vrm', 'assets/head.glb'),
+  );
+  expect(assets.map(({ transform }) => transform?.position)).toEqual([undefined, [1, 2, 3]]);
+});
+
+it('a licence or a system file in a package does not keep it from being exported', () => {
+  const manifest = { ...defaultManifest, metadata: {} };
+  const opened = contents(manifest, 'LICENSE.txt', 'assets/.DS_Store');
+  const imported = importKelvraPackage(opened);
+  expect(imported.injected).toEqual([]);
+  const built = buildKelvraPackage(imported.manifest, imported.assets);
+  expect(built.assets.size).toBe(2);
+  expect(validateExport(built.manifest, built.assets.keys()).blockers).toEqual([]);
 });
 
 it('collects the files named outside the assets, in order', () => {

@@ -9,6 +9,7 @@ import { readModelAnimation, readModelTransform } from '../manifest/modelEntries
 import { readSpringBones } from '../manifest/springBones';
 import type { PackageContents } from '../packageContents';
 import type { AssetAnimationConfig, ProjectAsset } from '../projectRecord';
+import { indexPackageFiles, locatePackageFile } from '../rules/packageFiles';
 import { assetKindForFileName, fileExtension, isReferenceOnlyKind } from './assetKind';
 import {
   isInFolders,
@@ -27,14 +28,27 @@ export interface ImportedPackage {
 
 /** Turns a decoded package or a template into project assets and a manifest that declares them. */
 export function importKelvraPackage(contents: PackageContents): ImportedPackage {
+  const keys = entryKeysByPath(contents);
   const assets = [...contents.assets].map(([path, bytes], i) =>
-    importedAsset(contents.manifest, `asset_${i}`, path, bytes),
+    importedAsset(contents.manifest, keys.get(path), `asset_${i}`, path, bytes),
   );
   return { assets, ...declareFiles(contents.manifest, assets) };
 }
 
+/** Only the entry that the engine reads with a file places it: head.vrm is not head.glb. */
+function entryKeysByPath({ manifest, assets }: PackageContents): Map<string, string> {
+  const files = indexPackageFiles(assets.keys());
+  const keys = new Map<string, string>();
+  for (const [key, { file }] of listAssetEntries(manifest)) {
+    const path = locatePackageFile(files, stringOr(file));
+    if (path !== undefined && !keys.has(path)) keys.set(path, key);
+  }
+  return keys;
+}
+
 function importedAsset(
   manifest: FilterManifest,
+  key: string | undefined,
   id: string,
   path: string,
   data: Uint8Array,
@@ -49,20 +63,23 @@ function importedAsset(
     data,
     metadata: { fileSize: data.length },
     visible: true,
-    ...(type === 'model' && modelMembers(manifest, path, data)),
+    ...(type === 'model' && modelMembers(manifest, key, path, data)),
   };
 }
 
 function modelMembers(
   manifest: FilterManifest,
+  key: string | undefined,
   path: string,
   data: Uint8Array,
 ): Partial<ProjectAsset> {
   const extension = fileExtension(path);
   return {
-    transform: readModelTransform(manifest, path),
-    animationConfig: readModelAnimation(manifest, path) as AssetAnimationConfig | undefined,
-    springBoneConfig: readSpringBones(manifest, path),
+    ...(key !== undefined && {
+      transform: readModelTransform(manifest, key),
+      animationConfig: readModelAnimation(manifest, key) as AssetAnimationConfig | undefined,
+      springBoneConfig: readSpringBones(manifest, key),
+    }),
     rigBones: readRigBones(data, extension),
     springChainsDetected: listSpringChains(data, extension),
   };
@@ -75,7 +92,8 @@ function declareFiles(original: FilterManifest, assets: readonly ProjectAsset[])
     listAssetEntries(original).map(([, { file }]) => fileBaseName(stringOr(file))),
   );
   const undeclared = assets.filter(({ type, name, originalPath = '' }) => {
-    if (isReferenceOnlyKind(type) || declaredNames.has(name)) return false;
+    // What is of no kind that the engine reads, such as a licence, is only carried along.
+    if (type === 'image' || isReferenceOnlyKind(type) || declaredNames.has(name)) return false;
     if (isReferencedPath(referenced, originalPath) || isInFolders(folders, originalPath)) {
       return false;
     }

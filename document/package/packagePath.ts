@@ -25,6 +25,14 @@ export function* foldersOf(path: string): Generator<string> {
   }
 }
 
+/** "assets/a.png" becomes "assets/a_2.png", or the first free one after it. */
+export function numberedPath(path: string, isTaken: (path: string) => boolean): string {
+  const [, start, extension = ''] = /^(.*?)(\.[^./]*)?$/.exec(path) ?? [];
+  let number = 2;
+  while (isTaken(`${start}_${number}${extension}`)) number += 1;
+  return `${start}_${number}${extension}`;
+}
+
 /** The path itself, or one that can't leave the folder a package is unpacked into. */
 export function safePackagePath(path: string): string {
   return path.replace(/^([/\\]|[a-z]:)+/i, '').replace(/(?<![^/\\])\.\.(?![^/\\])/g, '_');

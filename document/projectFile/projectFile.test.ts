@@ -129,7 +129,8 @@ describe('readProjectFile', () => {
     const [sequence, gone, model, evil] = project.assets;
     expect(project).toMatchObject({ id: undefined, name: '' });
     expect(sequence).toMatchObject({ frames: [strToU8('1'), strToU8('3')], frameCount: 3 });
-    expect(gone!.data).toEqual(new Uint8Array());
+    // Without bytes it goes on blocking the export.
+    expect(gone!.data).toBeUndefined();
     expect(model).toMatchObject({ id: 'asset_2', name: 'x.glb', type: 'model', metadata: {} });
     expect(model!.transform).toBeUndefined();
     expect(evil!.originalPath).toBe('_/_/evil');

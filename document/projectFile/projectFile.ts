@@ -91,12 +91,18 @@ async function readAsset(record: ProjectFileAsset, readFile: FileReader): Promis
       const frame = await readFile(path);
       if (frame) frames.push(frame);
     }
-    const data = frames[0] ?? new Uint8Array();
-    return { ...asset, data, frames, frameCount: frameCount ?? frames.length, fps, loop };
+    return {
+      ...asset,
+      data: frames[0],
+      frames,
+      frameCount: frameCount ?? frames.length,
+      fps,
+      loop,
+    };
   }
-  const data = (await readFile(storagePath)) ?? new Uint8Array();
+  const data = await readFile(storagePath);
   const springChainsDetected =
     asset.springChainsDetected ??
-    (asset.type === 'model' && data.length > 0 ? listSpringChains(data, 'glb') : undefined);
+    (asset.type === 'model' && data?.length ? listSpringChains(data, 'glb') : undefined);
   return { ...asset, data, centerOffset, springChainsDetected };
 }

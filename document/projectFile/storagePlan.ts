@@ -1,5 +1,10 @@
 import { withoutAssetsFolder } from '../../base/paths';
-import { frameFileName, packageAssetPath, sequenceFolderPath } from '../package/packagePath';
+import {
+  frameFileName,
+  numberedPath,
+  packageAssetPath,
+  sequenceFolderPath,
+} from '../package/packagePath';
 import type { ProjectAsset } from '../projectRecord';
 
 /** Where an asset's bytes go in the project file; for a sequence, the folder of its frames. */
@@ -28,12 +33,9 @@ export function planStorage(assets: readonly ProjectAsset[]): StoragePlan {
   const files = new Map<string, Uint8Array>();
   const stored = assets.map((asset): StoredAsset => {
     const wanted = projectAssetStoragePath(asset);
-    let storagePath = wanted;
-    let own = filesOf(asset, storagePath);
-    for (let number = 2; !isFree(files, own); number++) {
-      storagePath = numbered(wanted, number);
-      own = filesOf(asset, storagePath);
-    }
+    const isTaken = (path: string) => !isFree(files, filesOf(asset, path));
+    const storagePath = isTaken(wanted) ? numberedPath(wanted, isTaken) : wanted;
+    const own = filesOf(asset, storagePath);
     for (const [path, bytes] of own) files.set(path, bytes);
     return hasFrames(asset)
       ? { asset, storagePath, framePaths: own.map(([path]) => path) }
@@ -62,9 +64,4 @@ function isFree(files: ReadonlyMap<string, Uint8Array>, own: readonly [string, U
 
 function areEqual(a: Uint8Array, b: Uint8Array): boolean {
   return a === b || (a.length === b.length && a.every((byte, at) => byte === b[at]));
-}
-
-/** "assets/a.png" becomes "assets/a_2.png". */
-function numbered(path: string, number: number): string {
-  return path.replace(/(\.[^./]*)?$/, (extension) => `_${number}${extension}`);
 }

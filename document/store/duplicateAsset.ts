@@ -4,7 +4,7 @@ import type { ManifestAssetEntry } from '../filterManifest';
 import { uniqueAssetKey } from '../manifest/assetKeys';
 import { findAssetEntryKey } from '../manifest/projectFiles';
 import { isReferenceOnlyKind } from '../package/assetKind';
-import { packageAssetPath } from '../package/packagePath';
+import { numberedPath, packageAssetPath } from '../package/packagePath';
 import type { ProjectAsset, ProjectRecord } from '../projectRecord';
 
 /** How far along x a copy lands, so that it does not hide in its original. */
@@ -51,12 +51,8 @@ export function withDuplicate(
 
 function withFileCopy(project: ProjectRecord, asset: ProjectAsset) {
   const taken = new Set(project.assets.map((other) => packageAssetPath(other).toLowerCase()));
-  const [, start = '', extension = ''] = /^(.*?)(?:_\d+)?(\.[^./]*)?$/.exec(
-    packageAssetPath(asset),
-  )!;
-  let number = 2;
-  while (taken.has(`${start}_${number}${extension}`.toLowerCase())) number += 1;
-  const originalPath = `${start}_${number}${extension}`;
+  const original = packageAssetPath(asset).replace(/_\d+(?=\.[^./]*$)/, '');
+  const originalPath = numberedPath(original, (path) => taken.has(path.toLowerCase()));
   const name = fileBaseName(originalPath);
   const copy = { ...asset, id: freeCopyId(project, asset), name, originalPath };
   return { id: copy.id, project: { ...project, assets: [...project.assets, copy] } };

@@ -75,7 +75,8 @@ function step(
   current: ProjectRecord,
 ): ProjectRecord | undefined {
   const snapshot = from.pop();
-  if (snapshot) to.push({ project: current, at: Date.now() });
+  // Undated, so that no edit is merged into a step that undo or redo made.
+  if (snapshot) to.push({ project: current, at: Number.NEGATIVE_INFINITY });
   return snapshot?.project;
 }
 

@@ -50,6 +50,21 @@ test('a drag is one undo step however long it lasts', () => {
   expect(project()).toBe(fresh);
 });
 
+test('an edit right after a redo is a step of its own', () => {
+  describe('one');
+  store().undo();
+  store().redo();
+  describe('two');
+  store().undo();
+  expect(project().manifest.description).toBe('one');
+});
+
+test('what changes nothing is no step', () => {
+  store().renameProject('new_filter');
+  store().updateManifest(project().manifest);
+  expect([store().canUndo(), store().isDirty]).toEqual([false, false]);
+});
+
 test('fifty steps are kept', () => {
   for (let step = 1; step <= 60; step += 1) {
     describe(`${step}`);

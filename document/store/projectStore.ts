@@ -150,7 +150,7 @@ export const useProjectStore = create<ProjectState & ProjectActions>()((set, get
   const editManifest = (change: (manifest: FilterManifest) => FilterManifest | undefined) =>
     edit((project) => {
       const manifest = change(project.manifest);
-      return manifest && { manifest };
+      return manifest && manifest !== project.manifest ? { manifest } : undefined;
     });
 
   const findAsset = (id: string) => get().project?.assets.find((asset) => asset.id === id);
@@ -195,7 +195,13 @@ export const useProjectStore = create<ProjectState & ProjectActions>()((set, get
     clearProject: () => install(null),
 
     renameProject: (name) =>
-      edit(({ manifest }) => ({ name, manifest: withProjectName(manifest, name) }), unmarked),
+      edit(
+        (project) =>
+          project.name === name
+            ? undefined
+            : { name, manifest: withProjectName(project.manifest, name) },
+        unmarked,
+      ),
 
     setDirty: (isDirty) => set({ isDirty }),
 

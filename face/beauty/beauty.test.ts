@@ -44,6 +44,7 @@ test('only what is set is written, in the block’s order', () => {
   expect(read.eyes).toEqual(edited.eyes);
   expect(read.makeup.eyebrows).toEqual({ ...edited.makeup.eyebrows, style: 1 });
   expect(beautyToManifest(read)).toEqual(block);
+  expect(beautyFromManifest({ lipstick: { style: 'matte' } }).makeup.lipstick.style).toBe(1);
 });
 
 test.each<[string, Partial<MakeupLayer>, object]>([

@@ -1,4 +1,11 @@
-import { asObject, finiteOr, isObject, type JsonObject, ownMember } from '../../base/json';
+import {
+  asObject,
+  finiteOr,
+  isObject,
+  type JsonObject,
+  ownMember,
+  stringOr,
+} from '../../base/json';
 import type { FilterManifest } from '../../document/filterManifest';
 import { type BeautyState, beautyEpsilon, defaultBeautyState, type SkinState } from './beautyState';
 import { clampUnit, hexToUnitRgb, unitRgbToHex } from './colour';
@@ -185,7 +192,10 @@ function readReshape(block: unknown): BeautyState['reshape'] {
   return Object.fromEntries(values) as BeautyState['reshape'];
 }
 
-function readMakeup(settings: JsonObject, { manifestKey, colours }: MakeupPreset): MakeupLayer {
+function readMakeup(
+  settings: JsonObject,
+  { manifestKey, colours, styles }: MakeupPreset,
+): MakeupLayer {
   const start = defaultMakeupLayer();
   const entry = manifestKey && settings[manifestKey];
   if (!isObject(entry)) return start;
@@ -193,11 +203,17 @@ function readMakeup(settings: JsonObject, { manifestKey, colours }: MakeupPreset
   return {
     ...start,
     enabled: true,
-    style: finiteOr(entry.style, 0),
+    style: readStyle(entry.style, styles),
     colourIndex: tint ? -1 : finiteOr(entry.color, 0),
     tint,
     intensity: finiteOr(entry.intensity, start.intensity),
   };
+}
+
+/** A style is stored by its place in the list or by its name. */
+function readStyle(style: unknown, styles: readonly string[]): number {
+  const named = styles.findIndex((name) => name.toLowerCase() === stringOr(style).toLowerCase());
+  return finiteOr(style, Math.max(0, named));
 }
 
 /** Gloss and liner share the lipstick layer, whose own entry goes first. */

@@ -19,6 +19,7 @@ function buildTables(): Int32Array {
 export function crc32(bytes: Uint8Array, previous = 0): number {
   const unaligned = Math.min(-bytes.byteOffset & 3, bytes.length);
   const steps = (bytes.length - unaligned) >> 4;
+  if (steps === 0) return ~crcByByte(~previous, bytes, 0, bytes.length) >>> 0;
   const words = new Int32Array(bytes.buffer, bytes.byteOffset + unaligned, steps * 4);
   const head = crcByByte(~previous, bytes, 0, unaligned);
   return ~crcByByte(crcByWords(head, words), bytes, unaligned + steps * 16, bytes.length) >>> 0;

@@ -10,7 +10,7 @@ import { type DeclaredParameter, listParameterDecls } from './parameterDeclarati
 import { legacyPropertyOf } from './parameterTypes';
 import type { ParameterUse, ParameterUseIndex, ScriptFile } from './parameterUse';
 import { paramRefsIn } from './paramRefs';
-import { blankComments, findIdentifierOffsets, lineNumberAt } from './sourceText';
+import { findIdentifierOffsets, lineNumberAt, shaderCode } from './sourceText';
 
 /** Finds every place that uses a parameter, and what doesn't fit together. */
 export function indexParameterUses(
@@ -183,7 +183,7 @@ export function findShaderFile(
 
 /** Tells whether a shader uses a name; its comments are read away once. */
 export function readShader(source: string): (name: string) => boolean {
-  const code = blankComments(source, 'glsl');
+  const code = shaderCode(source);
   return (name) => findIdentifierOffsets(source, name, code).length > 0;
 }
 

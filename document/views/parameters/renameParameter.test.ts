@@ -104,6 +104,20 @@ test.each<[string, string, string[]]>([
   expect(planParameterRename(filter, files, from, to)).toMatchObject({ ok: false, refusals });
 });
 
+test.each(['strength', 'uv', 'int', 'sample'])("a parameter can't be called %s", (name) => {
+  expect(planParameterRename(filter, files, 'x', name).refusals).toContain(
+    `“${name}” already means something in every shader. Choose another name.`,
+  );
+});
+
+test('a struct keeps its members when a parameter of their name is renamed', () => {
+  const source = 'struct S { float x; } s; uniform float x; float f() { return s.x + x; }';
+  const glow = [{ id: '2', path: 'shaders/glow.frag', text: source }];
+  expect(planParameterRename(filter, glow, 'x', 'amount').commit?.files[0]?.text).toBe(
+    'struct S { float x; } s; uniform float amount; float f() { return s.x + amount; }',
+  );
+});
+
 test.each([
   ['setFloat(lane(1), 2)', 'lane(1)'],
   ['setFloat("lane" .. i, 2)', '"lane" .. i'],

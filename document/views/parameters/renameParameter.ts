@@ -1,5 +1,6 @@
 import { asObject, isObject, stringOr } from '../../../base/json';
 import { fileBaseName } from '../../../base/paths';
+import { reservedShaderNames } from '../../../shader/header/reservedNames';
 import type { FilterManifest } from '../../filterManifest';
 import { humanizeId } from '../humanizeId';
 import { writeParameterDecls } from './editParameters';
@@ -86,6 +87,9 @@ function nameRefusals(
     refusals.push(
       `“${to}” is not a usable name. A parameter name has to be a letter or _ followed by letters, digits or _ — both the $PARAM(...) parse and the GLSL uniform it binds to require it.`,
     );
+  }
+  if (reservedShaderNames('pre_3d').has(to) || reservedShaderNames('post_3d').has(to)) {
+    refusals.push(`“${to}” already means something in every shader. Choose another name.`);
   }
   if (to === from) refusals.push('That is the name it already has.');
   if (!findParameterDecl(manifest, from) && !uses.has(from)) {

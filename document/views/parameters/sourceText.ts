@@ -1,4 +1,4 @@
-import { blankGlslComments } from '../../../shader/header/glslText';
+import { blanked, blankGlslComments } from '../../../shader/header/glslText';
 
 export interface TextEdit {
   readonly start: number;
@@ -18,15 +18,23 @@ export function blankComments(source: string, language: 'lua' | 'glsl'): string 
   );
 }
 
+/** A shader without comments and the members of its structs, which are no variables. */
+export function shaderCode(source: string): string {
+  return blankGlslComments(source).replace(
+    /(\bstruct\b[^{;]*\{)([^}]*)/g,
+    (_, head: string, members: string) => head + blanked(members),
+  );
+}
+
 /** Where a shader uses the name as a variable: `uv.x` has nothing to do with a parameter `x`. */
 export function findIdentifierOffsets(
   source: string,
   name: string,
-  blanked = blankComments(source, 'glsl'),
+  code = shaderCode(source),
 ): number[] {
-  if (!/^\w+$/.test(name) || !blanked.includes(name)) return [];
+  if (!/^\w+$/.test(name) || !code.includes(name)) return [];
   const pattern = new RegExp(`(?<!\\w)(?<!\\.\\s*)${name}(?!\\w)`, 'g');
-  return [...blanked.matchAll(pattern)].map(({ index }) => index);
+  return [...code.matchAll(pattern)].map(({ index }) => index);
 }
 
 export function renameIdentifier(source: string, from: string, to: string): string {
