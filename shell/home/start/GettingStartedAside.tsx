@@ -3,9 +3,9 @@ import type { TemplateEntry } from '../../../import/templates/templateCatalogue'
 import { Button } from '../../../ui/controls/Button';
 import { classNames } from '../../../ui/controls/classNames';
 import { ListRow } from '../../../ui/controls/ListRow';
+import { useRovingRows } from '../../../ui/controls/rovingRows';
 import { CheckIcon } from '../../../ui/modal/dialogIcons';
 import { type ChecklistStepId, useFirstFilterChecklist } from '../../recents/firstFilterChecklist';
-import { useRovingRows } from '../rovingRows';
 import { Thumbnail } from '../Thumbnail';
 import styles from './GettingStartedAside.module.css';
 

@@ -1,4 +1,5 @@
 import { ListRow } from '../../../ui/controls/ListRow';
+import { useRovingRows } from '../../../ui/controls/rovingRows';
 import { relativeTimeLower } from '../homeTexts';
 import { ProjectMenu } from '../projects/ProjectMenu';
 import { ProjectRowContents } from '../projects/ProjectRowContents';
@@ -7,7 +8,6 @@ import type { ProjectActions } from '../projects/projectActions';
 import { projectRowMenuItems } from '../projects/projectRows';
 import type { RecentProjectRow } from '../projects/recentProjectRows';
 import { TargetsSummary } from '../projects/TargetsSummary';
-import { useRovingRows } from '../rovingRows';
 import { Thumbnail } from '../Thumbnail';
 import styles from './RecentList.module.css';
 
