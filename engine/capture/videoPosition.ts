@@ -1,3 +1,5 @@
+import { eventOrLimit } from '../../base/eventOrLimit';
+
 /** Nothing is decoded at the very end of a video. */
 const unreachableSeconds = 0.05;
 const toleranceSeconds = 0.01;
@@ -29,15 +31,8 @@ export function notePlayback(video: HTMLVideoElement | undefined): () => Promise
 async function moveTo(video: HTMLVideoElement, seconds: number): Promise<void> {
   const target = Math.max(0, seconds);
   if (Math.abs(video.currentTime - target) <= toleranceSeconds) return;
-  await new Promise<void>((resolve) => {
-    const limit = setTimeout(arrive, seekLimitMs);
-    function arrive() {
-      clearTimeout(limit);
-      resolve();
-    }
-    // A video that is closed meanwhile never arrives; the frame wait that follows reports it.
-    for (const event of ['seeked', 'emptied'])
-      video.addEventListener(event, arrive, { once: true });
-    video.currentTime = target;
-  });
+  // A video that is closed meanwhile never arrives; the frame wait that follows reports it.
+  const arrival = eventOrLimit(video, ['seeked', 'emptied'], seekLimitMs);
+  video.currentTime = target;
+  await arrival;
 }

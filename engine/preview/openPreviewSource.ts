@@ -1,3 +1,4 @@
+import { eventOrLimit } from '../../base/eventOrLimit';
 import { attachHidden } from '../driver/hiddenElement';
 import {
   bundledPreviewSamples,
@@ -73,7 +74,7 @@ async function openCamera(deviceId: string | null, signal: AbortSignal): Promise
   };
   try {
     if (video.readyState < HTMLMediaElement.HAVE_METADATA) {
-      await unlessAborted(metadataOrLimit(video), signal);
+      await unlessAborted(eventOrLimit(video, ['loadedmetadata'], metadataLimitMs), signal);
     }
   } catch (error) {
     close();
@@ -81,13 +82,6 @@ async function openCamera(deviceId: string | null, signal: AbortSignal): Promise
   }
   video.play().catch(() => {});
   return { mediaType: 'camera', element: video, video, close };
-}
-
-function metadataOrLimit(video: HTMLVideoElement): Promise<void> {
-  return new Promise((resolve) => {
-    video.addEventListener('loadedmetadata', () => resolve(), { once: true });
-    setTimeout(resolve, metadataLimitMs);
-  });
 }
 
 async function openVideo(choice: SourceChoice, signal: AbortSignal): Promise<PreviewInput> {

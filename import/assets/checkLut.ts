@@ -1,7 +1,7 @@
 import { readPngLutAtlas } from '../../shader/colour/lutSize';
 import { normaliseCubeLut } from '../../shader/colour/normaliseCubeLut';
 import { toast } from '../../ui/notices/toast';
-import { readImageSize } from '../media/readImageSize';
+import { readImageSize } from '../media/pngSequence';
 import type { PickedFile } from './importedFile';
 
 /** The table in the form that the runtime loads; the reason as a text when there is none. */

@@ -1,6 +1,6 @@
 import { assetKindForFileName } from '../../document/package/assetKind';
 import type { ProjectAssetType } from '../../document/projectRecord';
-import { readImageSize } from '../media/readImageSize';
+import { readImageSize } from '../media/pngSequence';
 import { type GivenFile, newAssetId, type PreparedImport } from './importedFile';
 
 /** Any file that the package holds as it is. */

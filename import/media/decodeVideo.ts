@@ -1,0 +1,108 @@
+import type { ImageSize } from '../../base/imageSize';
+import { openVideo, seekTo, waitForFirstData } from './openVideo';
+import { canvasOf, encodePng, PngFrames } from './pngFrames';
+import { evenSize } from './sequenceFrameSize';
+
+export interface VideoSampling {
+  readonly fps?: number;
+  readonly maxFrames?: number;
+  /** Limits the longer side, in pixels. */
+  readonly maxEdge?: number | null;
+  readonly startSeconds?: number;
+  readonly endSeconds?: number;
+}
+
+export interface VideoSample extends ImageSize {
+  /** Of the sampled range, in seconds. */
+  readonly duration: number;
+  readonly frameCount: number;
+  /** At which the frames take as long as the range. */
+  readonly fps: number;
+}
+
+export interface FramePlace {
+  readonly index: number;
+  readonly count: number;
+}
+
+/** The most frames that a clip becomes. */
+export const maxClipFrames = 120;
+
+/** Draws frames from all over the range, one after another. */
+export async function sampleVideoFrames(
+  file: Blob,
+  takeFrame: (canvas: OffscreenCanvas, place: FramePlace) => Promise<void>,
+  sampling: VideoSampling = {},
+): Promise<VideoSample> {
+  const { fps = 24, maxFrames = maxClipFrames, maxEdge } = sampling;
+  const opened = await openVideo(file, 'auto', 'Failed to load video');
+  const { video, duration } = opened;
+  try {
+    if (!opened.width || !opened.height) throw new Error('Invalid video dimensions');
+    const longer = Math.max(opened.width, opened.height);
+    const { width, height } =
+      maxEdge && longer > maxEdge ? evenSize(opened, maxEdge / longer) : opened;
+    const start = Math.min(Math.max(sampling.startSeconds ?? 0, 0), duration);
+    const end = Math.min(Math.max(sampling.endSeconds ?? duration, start), duration);
+    const span = end - start;
+    const wanted = Math.floor(span * fps);
+    const count = Math.min(wanted, maxFrames);
+
+    const { canvas, context } = canvasOf(width, height);
+    await waitForFirstData(video);
+    for (let index = 0; index < count; index += 1) {
+      await seekTo(video, start + (index / count) * span);
+      context.drawImage(video, 0, 0, width, height);
+      await takeFrame(canvas, { index, count });
+    }
+    // Capped frames lie further apart than asked for.
+    const rate = wanted > count ? Number((count / span).toPrecision(4)) : fps;
+    return { width, height, duration: span, frameCount: count, fps: rate };
+  } finally {
+    opened.close();
+  }
+}
+
+export async function decodeVideoToPngFrames(
+  file: Blob,
+  sampling?: VideoSampling,
+  onProgress?: (done: number, count: number) => Promise<void>,
+): Promise<{ readonly frames: readonly Uint8Array[]; readonly info: VideoSample }> {
+  const pngs = new PngFrames();
+  const takeFrame = async (canvas: OffscreenCanvas, { index, count }: FramePlace) => {
+    await pngs.add(canvas);
+    await onProgress?.(index + 1, count);
+  };
+  const info = await sampleVideoFrames(file, takeFrame, sampling);
+  return { frames: pngs.frames, info };
+}
+
+const notAVideo = 'The file could not be opened as a video.';
+
+export async function probeVideo(file: Blob): Promise<ImageSize & { readonly duration: number }> {
+  const opened = await openVideo(file, 'metadata', notAVideo);
+  const { width, height, duration } = opened;
+  opened.close();
+  if (!width || !height) throw new Error('The file has no readable video track.');
+  return { width, height, duration };
+}
+
+export interface VideoMeasurer {
+  /** The bytes that one frame takes as PNG. */
+  measure(size: ImageSize, atSeconds: number): Promise<number>;
+  dispose(): void;
+}
+
+export async function openVideoMeasurer(file: Blob): Promise<VideoMeasurer> {
+  const { video, duration, close } = await openVideo(file, 'auto', notAVideo);
+  await waitForFirstData(video);
+  return {
+    measure: async ({ width, height }, atSeconds) => {
+      await seekTo(video, Math.min(Math.max(atSeconds, 0), duration));
+      const { canvas, context } = canvasOf(width, height);
+      context.drawImage(video, 0, 0, width, height);
+      return (await encodePng(canvas)).byteLength;
+    },
+    dispose: close,
+  };
+}
