@@ -235,10 +235,6 @@ export class NativePreviewDriver {
     return this.bridge.getStats();
   }
 
-  async setPaused(isPaused: boolean): Promise<void> {
-    await this.optional('setPaused', () => this.bridge.setPaused?.(isPaused));
-  }
-
   async setMirror(isMirrored: boolean): Promise<void> {
     await this.optional('setMirror', () => this.bridge.setMirror?.(isMirrored));
   }

@@ -14,6 +14,7 @@ import {
   engineFrameWidth,
   NativePreviewDriver,
 } from '../driver/nativePreviewDriver';
+import { pauseEngine } from '../pauseEngine';
 import type { PreviewCapture, PreviewCaptureRequest } from '../previewCapture';
 import { targetAspectRatios, usePreviewSource } from '../previewSource';
 import { type FrameSize, useEnginePreview } from '../registry';
@@ -294,7 +295,7 @@ export class PreviewSession {
   private async rebuild(run: PreviewRun): Promise<void> {
     const { driver } = this;
     if (!driver) return;
-    await driver.setPaused(true);
+    const resume = await pauseEngine();
     try {
       while (run.isReloadWanted) {
         run.isReloadWanted = false;
@@ -308,7 +309,7 @@ export class PreviewSession {
       }
     } finally {
       run.reloading = undefined;
-      await driver.setPaused(false);
+      await resume();
       this.show({ rebuild: null });
     }
   }

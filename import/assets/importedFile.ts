@@ -33,3 +33,13 @@ export interface PreparedImport {
 export function newAssetId(): string {
   return `asset_${Date.now()}_${Math.random().toString(36).slice(2, 11)}`;
 }
+
+/** Why a file doesn't come in, as its notice says it. */
+export class ImportRefusal extends Error {
+  constructor(
+    readonly title: string,
+    reason: string,
+  ) {
+    super(reason);
+  }
+}

@@ -5,10 +5,20 @@ import { assetKindForFileName, fileExtension } from '../../document/package/asse
 import type { ProjectAssetType } from '../../document/projectRecord';
 import { currentOpening } from '../../document/session/openProject';
 import { markChecklistStep } from '../../shell/recents/firstFilterChecklist';
+import { beginProgressTask } from '../../ui/notices/taskProgress';
 import { toast } from '../../ui/notices/toast';
 import { addToProject } from './addToProject';
-import { adaptCube, atlasFault } from './checkLut';
-import type { GivenFile, ImportedAsset, PickedFile, PreparedImport } from './importedFile';
+import { adaptCube, checkAtlas } from './checkLut';
+import { type ConvertedFbx, convertFbx } from './convertFbx';
+import {
+  type GivenFile,
+  type ImportedAsset,
+  ImportRefusal,
+  type PickedFile,
+  type PreparedImport,
+} from './importedFile';
+import { isClipExtension, prepareClip } from './prepareClip';
+import { prepareFrameSet } from './prepareFrameSet';
 import { prepareModel } from './prepareModel';
 import { preparePlainFile } from './preparePlainFile';
 
@@ -27,14 +37,16 @@ export async function pickAndImportAsset(
   const [file] = files;
   if (!opening || !file) return null;
   try {
-    const prepared = await prepareImport(file, files, kind, given !== undefined);
+    const prepared = await prepareImport(file, files, kind, given ? 'keep-all' : 'ask');
     // The file was meant for the project that was open when the author asked for it.
     if (!prepared || currentOpening() !== opening) return null;
     const imported = addToProject(prepared);
     markChecklistStep('addedOwnAsset');
     return imported;
   } catch (error) {
-    toast.error(`Could not import ${file.fileName}`, messageOf(error));
+    const title =
+      error instanceof ImportRefusal ? error.title : `Could not import ${file.fileName}`;
+    toast.error(title, messageOf(error));
     return null;
   }
 }
@@ -66,31 +78,27 @@ async function prepareImport(
   picked: PickedFile,
   files: readonly PickedFile[],
   kind: ProjectAssetType | undefined,
-  isGiven: boolean,
+  models: 'ask' | 'keep-all',
 ): Promise<PreparedImport | null> {
-  let file = picked;
-  const extension = fileExtension(file.fileName);
-  const refuseLut = (reason: string) => {
-    toast.error(`${file.fileName} is not a LUT Kelvra can use`, reason);
-    return null;
-  };
-  if (extension === 'cube') {
-    const adapted = adaptCube(file);
-    if (typeof adapted === 'string') return refuseLut(adapted);
-    file = adapted;
+  const extension = fileExtension(picked.fileName);
+  const file = extension === 'cube' ? adaptCube(picked) : picked;
+  if (kind === 'lut' && extension === 'png') await checkAtlas(file);
+  if (files.length > 1) return prepareFrameSet(files);
+  if (isClipExtension(extension)) return prepareClip(file);
+  if (extension === 'fbx') {
+    const { origin, ...model } = await convertUnderProgress(file);
+    return prepareModel(model, models, origin);
   }
-  if (kind === 'lut' && extension === 'png') {
-    const fault = await atlasFault(file.data);
-    if (fault) return refuseLut(fault);
-  }
-  if (files.length > 1 || clipExtensions.has(extension)) {
-    toast.error(`Could not import ${file.fileName}`, 'Clips and frame sets are not read yet.');
-    return null;
-  }
-  if ((kind ?? assetKindForFileName(file.fileName)) === 'model') {
-    return prepareModel(file, isGiven ? 'keep-all' : 'ask');
-  }
+  if ((kind ?? assetKindForFileName(file.fileName)) === 'model') return prepareModel(file, models);
   return preparePlainFile(file, kind);
 }
 
-const clipExtensions: ReadonlySet<string> = new Set(['gif', 'mp4', 'mov', 'webm', 'avi']);
+async function convertUnderProgress(file: PickedFile): Promise<ConvertedFbx> {
+  const task = beginProgressTask('Importing asset');
+  try {
+    await task.stage(`Converting ${file.fileName} to GLB`, 0.15);
+    return await convertFbx(file);
+  } finally {
+    task.done();
+  }
+}

@@ -1,0 +1,34 @@
+import { messageOf } from '../../base/messageOf';
+import type { AssetMetadata } from '../../document/projectRecord';
+import { convertFbxViaMain, hasFbxHeader } from '../media/fbx';
+import { type GivenFile, ImportRefusal } from './importedFile';
+
+export interface ConvertedFbx extends GivenFile {
+  /** What the project notes about where the model came from. */
+  readonly origin: AssetMetadata;
+}
+
+export async function convertFbx({ fileName, data }: GivenFile): Promise<ConvertedFbx> {
+  if (!hasFbxHeader(data)) {
+    throw new ImportRefusal(
+      `"${fileName}" is not a valid FBX file`,
+      'The file does not carry an FBX header. Re-export it, or check that the extension matches the contents.',
+    );
+  }
+  try {
+    const model = await convertFbxViaMain(data, fileName);
+    return {
+      fileName: fileName.replace(/\.fbx$/i, '.glb'),
+      data: model.data,
+      origin: {
+        fileSize: model.size,
+        mimeType: 'model/gltf-binary',
+        convertedFrom: 'fbx',
+        originalFileName: fileName,
+      },
+    };
+  } catch (error) {
+    console.error('Failed to convert FBX:', error);
+    throw new ImportRefusal(`Failed to import FBX "${fileName}"`, messageOf(error));
+  }
+}
