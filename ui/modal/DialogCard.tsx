@@ -19,14 +19,23 @@ interface DialogCardProps {
   readonly footer?: ReactNode;
   /** Keeps the card inside the window by scrolling its body. */
   readonly scrollBody?: boolean;
+  /** Takes the first focus itself, so that a reader begins at the top and no key changes a choice. */
+  readonly startsFocused?: boolean;
 }
+
+const takeFocus = (card: HTMLElement | null) => card?.focus();
 
 /** The frame of a centred dialog. */
 export function DialogCard(props: DialogCardProps) {
   const { width, eyebrow, title, titleId, subtitle, children, footer } = props;
-  const { onClose, closeLabel = 'Cancel', scrollBody = false } = props;
+  const { onClose, closeLabel = 'Cancel', scrollBody = false, startsFocused } = props;
   return (
-    <div className={classNames(styles.card, scrollBody && styles.scrolling)} style={{ width }}>
+    <div
+      ref={startsFocused ? takeFocus : undefined}
+      tabIndex={startsFocused ? -1 : undefined}
+      className={classNames(styles.card, scrollBody && styles.scrolling)}
+      style={{ width }}
+    >
       <header className={styles.header}>
         <div className={frame.heading}>
           {eyebrow && <div className={styles.eyebrow}>{eyebrow}</div>}

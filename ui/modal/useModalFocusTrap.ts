@@ -76,7 +76,7 @@ function cycleFocus(event: KeyboardEvent, container: HTMLElement): void {
   if (!first || !last) return;
   const current = document.activeElement;
   // A press on the card's text leaves the focus nowhere, from where Tab could leave the modal.
-  const isNowhere = current === document.body || current === container;
+  const isNowhere = current !== first && current?.contains(first);
   const atEnd = isNowhere || current === (event.shiftKey ? first : last);
   if (!atEnd) return;
   event.preventDefault();
