@@ -69,11 +69,23 @@ export function resolveGameScriptPath(
   files: PackageFiles,
   path: string,
 ): PathMatch | 'suffix' | undefined {
-  const match = resolvePackagePath(files, path);
-  if (match && match !== 'basename-scan') return match;
-  const stripped = withoutLeadingSeparators(path);
-  const hasSuffix = stripped !== '' && [...files.paths].some((file) => file.endsWith(stripped));
-  return hasSuffix ? 'suffix' : match;
+  return findScript(files, path)?.match;
+}
+
+/** The script that the engine runs for the path that a game names. */
+export function locateGameScript(files: PackageFiles, path: string): string | undefined {
+  return findScript(files, path)?.path;
+}
+
+function findScript(
+  files: PackageFiles,
+  path: string,
+): { match: PathMatch | 'suffix'; path: string } | undefined {
+  const found = findFile(files, path);
+  if (found && found.match !== 'basename-scan') return found;
+  const tail = withoutLeadingSeparators(path);
+  const ending = tail === '' ? undefined : [...files.paths].find((file) => file.endsWith(tail));
+  return ending === undefined ? found : { match: 'suffix', path: ending };
 }
 
 /** Lower-cased text after the last dot of the file name; empty when it has none. */

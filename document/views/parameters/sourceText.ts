@@ -1,4 +1,5 @@
 import { blanked, blankGlslComments } from '../../../shader/header/glslText';
+import { blankLuaTokens, scanLua } from './luaTokens';
 
 export interface TextEdit {
   readonly start: number;
@@ -6,16 +7,10 @@ export interface TextEdit {
   readonly value: string;
 }
 
-// Strings are matched, too, so that a comment marker inside one stays text.
-const luaStringOrComment =
-  /(["'])(?:\\[\s\S]|(?!\1)[^\\\n])*\1?|(?:--)?\[(=*)\[[\s\S]*?(?:\]\2\]|$)|--[^\n]*/g;
-
 /** Comments become spaces; offsets and line numbers stay. */
 export function blankComments(source: string, language: 'lua' | 'glsl'): string {
   if (language === 'glsl') return blankGlslComments(source);
-  return source.replace(luaStringOrComment, (text) =>
-    text.startsWith('--') ? text.replace(/[^\r\n]/g, ' ') : text,
-  );
+  return blankLuaTokens(source, scanLua(source, { longStrings: true }), ['comment']);
 }
 
 /** A shader without comments and the members of its structs, which are no variables. */

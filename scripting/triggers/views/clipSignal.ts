@@ -1,3 +1,6 @@
+import { ownMember } from '../../../base/json';
+import { useBlendshapeClipStore } from '../../../scene/panels/blendshapes/blendshapeClipStore';
+
 export interface ClipSignal {
   /** The recorded clip's value at its playhead. */
   readonly score: number;
@@ -6,6 +9,10 @@ export interface ClipSignal {
 }
 
 /** What the recorded face clip holds for a blendshape; null without a clip, or without that signal. */
-export function useClipSignal(_blendshape: string | undefined): ClipSignal | null {
-  return null;
+export function useClipSignal(blendshape = ''): ClipSignal | null {
+  const score = useBlendshapeClipStore(({ clip, scores }) =>
+    clip ? ownMember(scores, blendshape) : undefined,
+  );
+  const range = useBlendshapeClipStore(({ ranges }) => ownMember(ranges, blendshape));
+  return typeof score === 'number' ? { score, range: range as ClipSignal['range'] } : null;
 }

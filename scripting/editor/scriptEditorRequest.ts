@@ -1,0 +1,20 @@
+import { create } from 'zustand';
+
+interface ScriptEditorRequest {
+  /** Grows with every request to show the script editor; 0 until the first. */
+  readonly openRequest: number;
+  /** The script to show; null for whichever it shows now. */
+  readonly requestedAssetId: string | null;
+  openEditor(assetId?: string): void;
+}
+
+/** Asks the shell for the script editor, from anywhere in the page. */
+export const useScriptEditorRequest = create<ScriptEditorRequest>()((set) => ({
+  openRequest: 0,
+  requestedAssetId: null,
+  openEditor: (requestedAssetId) =>
+    set(({ openRequest }) => ({
+      openRequest: openRequest + 1,
+      requestedAssetId: requestedAssetId ?? null,
+    })),
+}));

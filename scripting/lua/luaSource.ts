@@ -1,0 +1,25 @@
+import { blankLuaTokens, scanLua } from '../../document/views/parameters/luaTokens';
+
+export type ScriptLanguage = 'lua' | 'glsl' | 'plain';
+
+const languages: ReadonlyMap<string, ScriptLanguage> = new Map([
+  ['lua', 'lua'],
+  ['frag', 'glsl'],
+  ['vert', 'glsl'],
+  ['glsl', 'glsl'],
+  ['fsh', 'glsl'],
+  ['vsh', 'glsl'],
+]);
+
+export function scriptLanguageOf(fileName: string): ScriptLanguage {
+  const extension = fileName.slice(fileName.lastIndexOf('.') + 1).toLowerCase();
+  return languages.get(extension) ?? 'plain';
+}
+
+/**
+ * Leaves only code, each character in its place. Literals in long brackets are read as code, so that
+ * a call written in one is checked, too.
+ */
+export function blankLuaCommentsAndStrings(source: string, keepStrings = false): string {
+  return blankLuaTokens(source, scanLua(source), keepStrings ? ['comment'] : ['comment', 'string']);
+}

@@ -1,0 +1,1 @@
+export { useScriptEditorRequest } from '../../scripting/editor/scriptEditorRequest';
