@@ -66,12 +66,9 @@ export function setBackdrop(
     });
     return withPasses(cleared, others.length > 0 ? others : [passthroughPass]);
   }
-  const paintsAlone = config.mode === 'custom' && config.fullFrame === true;
-  const needsMask = paintsAlone ? false : config.enabled;
   const described = mergeAtPointer(manifest, '/metadata', {
     backgroundSegmentation: config,
-    backgroundSegmentationRequired: needsMask,
-    compositesOwnBackground: needsMask,
+    ...backdropRequirements(config),
   });
   const pass = {
     id: backgroundSegmentationPassId,
@@ -80,6 +77,13 @@ export function setBackdrop(
     order: orderBefore(others),
   };
   return withPasses(described, [regeneratedPass(manifest, pass), ...others]);
+}
+
+/** What the metadata asks of the engine for this backdrop. */
+export function backdropRequirements({ mode, fullFrame, enabled }: BackgroundSegmentationConfig) {
+  const paintsAlone = mode === 'custom' && fullFrame === true;
+  const needsMask = paintsAlone ? false : enabled;
+  return { backgroundSegmentationRequired: needsMask, compositesOwnBackground: needsMask };
 }
 
 export function backdropShader(config: BackgroundSegmentationConfig): string {

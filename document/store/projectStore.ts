@@ -45,6 +45,8 @@ export interface ProjectActions {
   setDirty(isDirty: boolean): void;
 
   updateManifest(manifest: FilterManifest): void;
+  /** For edits that change the manifest and the files at once. */
+  updateContents(contents: Pick<ProjectRecord, 'manifest' | 'assets'>): void;
   setManifestType(type: string): void;
   renameLayer(layerId: string, name: string): void;
   setCustomShaderPass(pass: ChainPass | null): void;
@@ -206,6 +208,17 @@ export const useProjectStore = create<ProjectState & ProjectActions>()((set, get
     setDirty: (isDirty) => set({ isDirty }),
 
     updateManifest: (manifest) => editManifest(() => manifest),
+
+    updateContents: ({ manifest, assets }) => {
+      const { project, selectedAssetId } = get();
+      if (!project) return;
+      const isSelectionLeft = assets.some(({ id }) => id === selectedAssetId);
+      commit({
+        project: { ...project, manifest, assets, modified: Date.now() },
+        selectedAssetId: isSelectionLeft ? selectedAssetId : null,
+        isDirty: true,
+      });
+    },
 
     setManifestType: (type) => editManifest((manifest) => withManifestType(manifest, type)),
 

@@ -16,8 +16,7 @@ import { NewFilterDialog } from '../home/NewFilterDialog';
 import type { StartingPointId } from '../home/startingPoints';
 import { askToDiscard } from '../session/replaceProject';
 import { useProjectShortcuts } from '../shortcuts/useProjectShortcuts';
-import { hasLazyPanel } from '../store/lazyPanels';
-import { useShellUi } from '../store/shellUi';
+import { openAddLayer } from '../store/openAddLayer';
 import { useDocumentTheme } from '../store/useDocumentTheme';
 import { loadAppPart } from './appParts';
 import { buildEncryptedProjectPackage } from './buildEncryptedProjectPackage';
@@ -46,11 +45,6 @@ const StudioShell = lazy(async () => ({
 const ExportSurface = lazy(async () => ({
   default: (await import('./ExportSurface')).ExportSurface,
 }));
-
-function openAddLayer(): void {
-  if (hasLazyPanel('AddLayer')) useShellUi.getState().setAddLayerOpen(true);
-  else toast.info('This build cannot add layers yet');
-}
 
 /** A dialog, such as a running export, relies on the project behind it. */
 const unlessModal = (command: () => unknown) => () => {
@@ -112,7 +106,7 @@ export function StudioApp() {
               onSave={() => save()}
               onSaveMenu={runSaveMenuAction}
               onExport={() => setExportOpen(true)}
-              onAddLayer={openAddLayer}
+              onAddLayer={() => openAddLayer()}
               buildPreviewPackage={buildEncryptedProjectPackage}
             />
           </Suspense>

@@ -33,7 +33,8 @@ export interface ShellSelection {
   /** Id of the layer stack's row, such as "layer:photo". */
   readonly id: string;
   readonly name: string;
-  readonly kind: SelectionKind;
+  /** Absent for layers that are none of these. */
+  readonly kind?: SelectionKind;
   /** What a 3D object is pinned to. */
   readonly anchor: 'none' | 'face' | 'hand';
   /** The manifest's own key or id. */

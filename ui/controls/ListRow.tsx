@@ -68,6 +68,7 @@ export function ListRow({
   style,
   children,
   'aria-describedby': describedBy,
+  'aria-disabled': ariaDisabled = disabled || undefined,
   ref,
   ...rest
 }: ListRowProps) {
@@ -107,7 +108,7 @@ export function ListRow({
       role={role}
       tabIndex={tabbable ? 0 : -1}
       aria-selected={selected}
-      aria-disabled={disabled || undefined}
+      aria-disabled={ariaDisabled}
       aria-level={role === 'treeitem' ? level : undefined}
       aria-posinset={posinset}
       aria-setsize={setsize}

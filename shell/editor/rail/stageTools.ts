@@ -37,9 +37,12 @@ export const noToolsReasons: Readonly<Partial<Record<SelectionKind, string>>> = 
     'This layer groups text. Each piece moves on its own — pick one, or drag it in Layout.',
 };
 
+const otherLayerWhy = 'This layer has nothing to move. Its settings are on the right.';
+
 export function stageToolAvailability(selection: ShellSelection | null): StageToolAvailability {
   if (!selection) return nothingSelectedAvailability;
   const { kind, anchor } = selection;
+  if (!kind) return { ...nothingSelectedAvailability, noToolsWhy: otherLayerWhy };
   const canTransform = transformableKinds.has(kind);
   return {
     canTransform,

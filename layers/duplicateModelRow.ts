@@ -1,0 +1,35 @@
+import { finiteOr, isObject, ownMember } from '../base/json';
+import { uniqueAssetKey } from '../document/manifest/assetKeys';
+import { joinPointer, setAtPointer } from '../document/manifest/pointer';
+import { findAssetEntryKey, findProjectFile } from '../document/manifest/projectFiles';
+import { editManifest } from '../document/store/editManifest';
+import { useProjectStore } from '../document/store/projectStore';
+import type { LayerStackRow } from '../document/views/layerStackRow';
+
+export function isDuplicableModelRow({ kind, source }: LayerStackRow): boolean {
+  return kind === 'model' && source.kind === 'asset' && source.ref !== undefined;
+}
+
+/** Gives the asset key of the copy, which lands beside its original. */
+export function duplicateModelRow(row: LayerStackRow): string | undefined {
+  const { project, duplicateAsset } = useProjectStore.getState();
+  const key = row.source.ref;
+  if (!project || key === undefined || !isDuplicableModelRow(row)) return undefined;
+  const { manifest, assets } = project;
+  const entry = ownMember(manifest.assets, key);
+  if (!isObject(entry)) return undefined;
+  const file = findProjectFile(manifest, assets, key);
+  // The file may be that of another entry, which must not be copied in this one's place.
+  if (file && findAssetEntryKey(manifest.assets, file) === key) {
+    const copyId = duplicateAsset(file.id);
+    const copy = useProjectStore.getState().project?.assets.find(({ id }) => id === copyId);
+    return copy?.manifestKey;
+  }
+  const copyKey = uniqueAssetKey(manifest.assets, key);
+  const [x = 0, y = 0, z = 0] = Array.isArray(entry.position)
+    ? entry.position.map((value) => finiteOr(value, 0))
+    : [];
+  const copy = { ...structuredClone(entry), position: [x + 2, y, z] };
+  editManifest((current) => setAtPointer(current, joinPointer('/assets', copyKey), copy));
+  return copyKey;
+}

@@ -1,0 +1,136 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import type { FilterManifest } from '../../document/filterManifest';
+import { useProjectStore } from '../../document/store/projectStore';
+import { useShellUi } from '../../shell/store/shellUi';
+import { mount } from '../../ui/testing/mount';
+import { LayersPanel } from './LayersPanel';
+
+const manifest = {
+  type: 'effect',
+  metadata: { studioGroups: { hud: { kind: 'text', name: 'HUD' } } },
+  assets: { hat: { type: 'model3d', file: 'assets/hat.glb' } },
+  layers: [
+    { id: 'score', type: 'text', studioParent: 'hud' },
+    { id: 'title', type: 'text', studioParent: 'hud' },
+  ],
+  chain: {
+    passes: [
+      { id: 'grain', shader: 's', order: 0 },
+      { id: 'glow', shader: 's', order: 1 },
+      { id: 'tint', shader: 's', order: 2 },
+      { id: 'over', shader: 's', after3D: true },
+    ],
+  },
+} as unknown as FilterManifest;
+
+const row = (name: string) => page.getByRole('treeitem', { name, exact: true });
+const rowNames = () =>
+  page
+    .getByRole('treeitem')
+    .elements()
+    .map((element) => element.getAttribute('aria-label'));
+const focused = () => document.activeElement?.getAttribute('aria-label');
+const current = () => useProjectStore.getState().project!.manifest;
+const selectedId = () => useShellUi.getState().selection?.id;
+
+beforeEach(() => {
+  useProjectStore.getState().loadProject({
+    version: '1.0',
+    name: 'Test',
+    created: Date.now(),
+    modified: 0,
+    assets: [],
+    manifest,
+  });
+  useShellUi.getState().select(null);
+  mount(<LayersPanel />);
+});
+
+test('the tree is walked with the arrows and only Enter selects', async () => {
+  expect(rowNames()).toEqual([
+    'HUD',
+    'Title',
+    'Score',
+    'Over',
+    '3D model layer',
+    'Hat',
+    'Tint',
+    'Glow',
+    'Grain',
+    'Camera',
+  ]);
+  const score = row('Score').element();
+  const place = ['level', 'posinset', 'setsize'].map((name) => score.getAttribute(`aria-${name}`));
+  expect(place).toEqual(['2', '2', '2']);
+  expect(document.querySelectorAll('[role="treeitem"][tabindex="0"]')).toHaveLength(1);
+
+  await row('HUD').click();
+  await userEvent.keyboard('{ArrowDown}{ArrowDown}');
+  expect([focused(), selectedId()]).toEqual(['Score', 'group:hud']);
+  await userEvent.keyboard('{Enter}');
+  expect(selectedId()).toBe('layer:score');
+  await userEvent.keyboard('{ArrowLeft}{ArrowLeft}');
+  expect(rowNames()).not.toContain('Score');
+  await userEvent.keyboard('{End}');
+  expect(focused()).toBe('Camera');
+});
+
+test('keys and presses on what lies in a row are not the row’s', async () => {
+  await row('Tint').click();
+  await page.getByRole('button', { name: 'Hide HUD' }).click();
+  expect(current().layers).toMatchObject([{ enabled: false }, { enabled: false }]);
+  await userEvent.keyboard(' ');
+  expect(current().layers).toMatchObject([{ enabled: true }, { enabled: true }]);
+  await page.getByRole('button', { name: 'More for Glow' }).click();
+  await page.getByRole('menuitem', { name: 'Rename layer' }).click();
+  await userEvent.keyboard('{End}{Backspace}{Delete} x {Enter}');
+  expect(current().metadata?.studioLayerNames).toEqual({ 'pass:glow': 'Glo x' });
+  expect([focused(), selectedId()]).toEqual(['Glo x', 'pass:tint']);
+});
+
+test('rows move among their peers and keep the focus', async () => {
+  await row('Grain').click();
+  await userEvent.keyboard('{Alt>}{ArrowUp}{/Alt}');
+  await expect.poll(rowNames).toEqual(expect.arrayContaining(['Tint', 'Grain', 'Glow']));
+  const order = () => rowNames().filter((name) => ['Tint', 'Grain', 'Glow'].includes(name ?? ''));
+  expect(order()).toEqual(['Tint', 'Grain', 'Glow']);
+  await expect.poll(focused).toBe('Grain');
+  await userEvent.keyboard('{Alt>}{ArrowUp}{ArrowUp}{/Alt}');
+  await expect.poll(order).toEqual(['Grain', 'Tint', 'Glow']);
+
+  await row('Glow').dropTo(row('Over'));
+  expect(order()).toEqual(['Grain', 'Tint', 'Glow']);
+  await row('Glow').dropTo(row('Grain'));
+  await expect.poll(order).toEqual(['Glow', 'Grain', 'Tint']);
+});
+
+test('a removed row hands the focus on, and one undo brings everything back', async () => {
+  const confirm = vi.spyOn(window, 'confirm').mockReturnValue(true);
+  await row('HUD').click();
+  await userEvent.keyboard('{Delete}');
+  await expect.poll(focused).toBe('Over');
+  expect(current().layers).toEqual([]);
+  expect(confirm.mock.calls[0]?.[0]).toContain('OK also removes the 2 text layers inside it.');
+  useProjectStore.getState().undo();
+  expect(current()).toEqual(manifest);
+
+  confirm.mockReturnValue(false);
+  await row('HUD').click();
+  await userEvent.keyboard('{Backspace}');
+  expect(current().layers).toEqual([
+    { id: 'score', type: 'text' },
+    { id: 'title', type: 'text' },
+  ]);
+  confirm.mockRestore();
+
+  await row('Camera').click();
+  await userEvent.keyboard('{Delete}');
+  await expect.poll(focused).toBe('Grain');
+});
+
+test('a model is copied beside its original', async () => {
+  await row('Hat').click();
+  await userEvent.keyboard('{Control>}d{/Control}');
+  expect(current().assets?.hat_2).toMatchObject({ position: [2, 0, 0] });
+});

@@ -1,0 +1,133 @@
+import { Plus } from 'lucide-react';
+import { type FocusEvent, useMemo, useState } from 'react';
+import { useProjectStore } from '../../document/store/projectStore';
+import { countTopLevelRows } from '../../document/views/countTopLevelRows';
+import { currentLayerStack } from '../../document/views/currentLayerStack';
+import type { LayerStackRow } from '../../document/views/layerStackRow';
+import { reorderBlockReason } from '../../document/views/reorderRules';
+import { layerStackFooter, stageGroups } from '../../document/views/stageGroups';
+import { openAddLayer } from '../../shell/store/openAddLayer';
+import { EmptyState } from '../../ui/controls/EmptyState';
+import { IconButton } from '../../ui/controls/IconButton';
+import { icon } from '../../ui/icons/icon';
+import { stepTarget, treePlaces } from '../layerOrder';
+import { LayerRow } from './LayerRow';
+import styles from './LayersPanel.module.css';
+import {
+  LayersView,
+  LayersViewContext,
+  useLayersView,
+  useViewState,
+  withoutFolded,
+} from './layersView';
+
+const PlusIcon = icon(Plus, 15);
+
+/** Everything that the filter draws and plays, in the order of the engine's stages. */
+export function LayersPanel() {
+  const [view] = useState(() => new LayersView());
+  // The very same rows after an edit that changes none of them, which spares drags this panel.
+  const rows = useProjectStore(
+    ({ project }) => project && currentLayerStack(project.manifest, project.assets),
+  );
+  if (!rows) {
+    return (
+      <div className={styles.empty}>
+        <EmptyState title="No project open" hint="Open or create a filter to see its layers." />
+      </div>
+    );
+  }
+  return (
+    <LayersViewContext value={view}>
+      <header className={styles.header}>
+        <h2 className={styles.title}>Layers</h2>
+        <span className={styles.count}>{countTopLevelRows(rows)}</span>
+        <IconButton
+          label="Add a layer"
+          title="Add a layer"
+          className={styles.add}
+          onClick={() => openAddLayer()}
+        >
+          <PlusIcon />
+        </IconButton>
+      </header>
+      <LayerTree rows={rows} />
+      <p className={styles.footer}>{layerStackFooter}</p>
+      <DragRefusal />
+    </LayersViewContext>
+  );
+}
+
+function LayerTree({ rows }: { readonly rows: readonly LayerStackRow[] }) {
+  const view = useLayersView();
+  const folded = useViewState(view, (state) => state.folded);
+  const currentId = useViewState(view, (state) => state.currentId);
+  const visible = useMemo(() => withoutFolded(rows, folded), [rows, folded]);
+  const places = useMemo(() => treePlaces(visible), [visible]);
+  const moves = useMemo(
+    () =>
+      new Map(
+        visible.map((row) => [
+          row.id,
+          {
+            up: stepTarget(visible, row, -1) !== undefined,
+            down: stepTarget(visible, row, 1) !== undefined,
+          },
+        ]),
+      ),
+    [visible],
+  );
+  const tabStop = (visible.find(({ id }) => id === currentId) ?? visible[0])?.id;
+
+  const follow = ({ target }: FocusEvent) => {
+    const row = target.closest<HTMLElement>('[data-row-id]');
+    if (row) view.state.setState({ currentId: row.dataset.rowId });
+  };
+
+  return (
+    <div
+      ref={(tree) => {
+        view.tree = tree;
+      }}
+      role="tree"
+      aria-label="Layers"
+      className={styles.tree}
+      onFocus={follow}
+    >
+      {stageGroups.map(({ id, title, note }) => {
+        const members = visible.filter(({ group }) => group === id);
+        if (members.length === 0) return null;
+        return (
+          // biome-ignore lint/a11y/useSemanticElements: a fieldset has no place in a tree
+          <div key={id} role="group" aria-label={`${title} — ${note}`} className={styles.group}>
+            <div aria-hidden className={styles.caption}>
+              <span className={styles.stage}>{title}</span>
+              <span className={styles.stageNote}>{note}</span>
+            </div>
+            {members.map((row) => (
+              <LayerRow
+                key={row.id}
+                row={row}
+                position={places.get(row.id)?.position}
+                count={places.get(row.id)?.count}
+                isTabStop={row.id === tabStop}
+                isFolded={folded.has(row.id)}
+                canMoveUp={moves.get(row.id)?.up ?? false}
+                canMoveDown={moves.get(row.id)?.down ?? false}
+              />
+            ))}
+          </div>
+        );
+      })}
+    </div>
+  );
+}
+
+/** Browsers show no tooltips during a drag, so the panel itself says why a place is refused. */
+function DragRefusal() {
+  const view = useLayersView();
+  const reason = useViewState(view, ({ dragged, over }) =>
+    dragged && over ? reorderBlockReason(dragged, over) : undefined,
+  );
+  return reason ? <p className={styles.refusal}>{reason}</p> : null;
+}

@@ -1,0 +1,187 @@
+import { createContext, useContext } from 'react';
+import { createStore, type StoreApi, useStore } from 'zustand';
+import { findProjectFile } from '../../document/manifest/projectFiles';
+import { editManifest } from '../../document/store/editManifest';
+import { useProjectStore } from '../../document/store/projectStore';
+import { currentLayerStack } from '../../document/views/currentLayerStack';
+import type { LayerStackRow } from '../../document/views/layerStackRow';
+import { reorderLayerStack } from '../../document/views/reorderLayerStack';
+import { useViewportStore } from '../../scene/viewport/viewportStore';
+import { useShellUi } from '../../shell/store/shellUi';
+import { duplicateModelRow, isDuplicableModelRow } from '../duplicateModelRow';
+import { stepTarget } from '../layerOrder';
+import { removeLayerRow } from '../removeLayerRow';
+import { toShellSelection } from '../shellSelection';
+
+interface LayersViewState {
+  readonly selectedId: string | null;
+  /** The row that Tab leads to: the one that last had the focus. */
+  readonly currentId: string | null;
+  readonly renamingId: string | null;
+  /** Containers whose rows are hidden. */
+  readonly folded: ReadonlySet<string>;
+  readonly dragged: LayerStackRow | null;
+  /** The row that the dragged one is held over. */
+  readonly over: LayerStackRow | null;
+}
+
+/** What one Layers panel shows, and what its author does there. */
+export class LayersView {
+  readonly state: StoreApi<LayersViewState> = createStore(() => ({
+    selectedId: null,
+    currentId: null,
+    renamingId: null,
+    folded: new Set<string>(),
+    dragged: null,
+    over: null,
+  }));
+  tree: HTMLElement | null = null;
+
+  /** The rows that are not folded away. */
+  visibleRows(): readonly LayerStackRow[] {
+    const { project } = useProjectStore.getState();
+    const rows = project ? currentLayerStack(project.manifest, project.assets) : [];
+    return withoutFolded(rows, this.state.getState().folded);
+  }
+
+  /** Hands the row to the Inspector, the stage and its tools. */
+  select(row: LayerStackRow): void {
+    this.state.setState({ selectedId: row.id, currentId: row.id });
+    const { project, selectAsset } = useProjectStore.getState();
+    if (!project) return;
+    useShellUi.getState().select(toShellSelection(row, project.manifest));
+    const { kind, ref } = row.source;
+    const file =
+      kind === 'asset' && ref !== undefined
+        ? findProjectFile(project.manifest, project.assets, ref)
+        : undefined;
+    if (!file) return;
+    selectAsset(file.id);
+    useViewportStore.getState().setSelectedModelAssetId(file.id);
+  }
+
+  toggleFold({ id }: LayerStackRow): void {
+    const { folded } = this.state.getState();
+    const others = new Set(folded);
+    if (!others.delete(id)) others.add(id);
+    this.state.setState({ folded: others });
+  }
+
+  startRenaming({ id }: LayerStackRow): void {
+    if (id !== 'camera') this.state.setState({ renamingId: id });
+  }
+
+  finishRenaming(row: LayerStackRow, name: string | null): void {
+    if (this.state.getState().renamingId !== row.id) return;
+    this.state.setState({ renamingId: null });
+    const title = name?.trim().slice(0, 80);
+    if (!title || title === row.title) return;
+    useProjectStore.getState().renameLayer(row.id, title);
+    const { selection, select } = useShellUi.getState();
+    if (selection?.id === row.id) select({ ...selection, name: title });
+  }
+
+  moveStep(row: LayerStackRow, direction: -1 | 1): void {
+    const target = stepTarget(this.visibleRows(), row, direction);
+    if (target) this.moveTo(row, target);
+  }
+
+  moveTo(row: LayerStackRow, target: LayerStackRow): void {
+    let hasMoved = false;
+    editManifest((manifest) => {
+      const moved = reorderLayerStack(manifest, row, target);
+      hasMoved = moved !== manifest;
+      return moved;
+    });
+    if (!hasMoved) return;
+    this.state.setState({ selectedId: row.id });
+    this.focusSoon([row.id]);
+  }
+
+  duplicate(row: LayerStackRow): void {
+    duplicateModelRow(row);
+  }
+
+  /** Goes on to the next row, whether or not this one could be removed. */
+  remove(row: LayerStackRow): void {
+    const rows = this.visibleRows().map(({ id }) => id);
+    const place = rows.indexOf(row.id);
+    removeLayerRow(row);
+    this.focusSoon([...rows.slice(place + 1), ...rows.slice(0, place).reverse()]);
+  }
+
+  focus(id: string | undefined): void {
+    const rows = this.tree?.querySelectorAll<HTMLElement>('[data-row-id]') ?? [];
+    [...rows].find(({ dataset }) => dataset.rowId === id)?.focus();
+  }
+
+  /** Focuses the first of these rows that is there once the tree has been drawn again. */
+  private focusSoon(ids: readonly string[]): void {
+    requestAnimationFrame(() => {
+      const left = new Set(this.visibleRows().map(({ id }) => id));
+      this.focus(ids.find((id) => left.has(id)));
+    });
+  }
+
+  /** Keys pressed on the row itself; true when the row has taken them. */
+  handleKey(row: LayerStackRow, event: KeyCombination): boolean {
+    const act = this.actionFor(row, event);
+    act?.();
+    return act !== undefined;
+  }
+
+  private actionFor(row: LayerStackRow, event: KeyCombination): (() => void) | undefined {
+    const { key, ctrlKey, metaKey, altKey } = event;
+    if (ctrlKey || metaKey) {
+      const copies = key.toLowerCase() === 'd' && isDuplicableModelRow(row);
+      return copies ? () => this.duplicate(row) : undefined;
+    }
+    if (altKey) return undefined;
+    const rows = this.visibleRows();
+    const place = rows.findIndex(({ id }) => id === row.id);
+    const goTo = (index: number) => () => this.focus(rows[index]?.id);
+    const isFolded = this.state.getState().folded.has(row.id);
+    const fold = () => this.toggleFold(row);
+    const actions: Readonly<Record<string, (() => void) | undefined>> = {
+      F2: () => this.startRenaming(row),
+      Delete: () => this.remove(row),
+      Backspace: () => this.remove(row),
+      ArrowDown: goTo(place + 1),
+      ArrowUp: goTo(place - 1),
+      Home: goTo(0),
+      End: goTo(rows.length - 1),
+      // As in every tree: in and out of what holds rows.
+      ArrowRight: row.childCount === undefined ? undefined : isFolded ? fold : goTo(place + 1),
+      ArrowLeft:
+        row.childCount !== undefined && !isFolded
+          ? fold
+          : row.parentId !== undefined
+            ? () => this.focus(row.parentId)
+            : undefined,
+    };
+    return actions[key];
+  }
+}
+
+type KeyCombination = Pick<KeyboardEvent, 'key' | 'ctrlKey' | 'metaKey' | 'altKey'>;
+
+export function withoutFolded(
+  rows: readonly LayerStackRow[],
+  folded: ReadonlySet<string>,
+): readonly LayerStackRow[] {
+  return folded.size === 0
+    ? rows
+    : rows.filter(({ parentId }) => !parentId || !folded.has(parentId));
+}
+
+export const LayersViewContext = createContext<LayersView | null>(null);
+
+export function useLayersView(): LayersView {
+  const view = useContext(LayersViewContext);
+  if (!view) throw new Error('A layer row needs a Layers panel around it.');
+  return view;
+}
+
+export function useViewState<Part>(view: LayersView, pick: (state: LayersViewState) => Part): Part {
+  return useStore(view.state, pick);
+}

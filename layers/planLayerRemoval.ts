@@ -1,0 +1,210 @@
+import { asList, asObject, isObject, ownMember, stringOr } from '../base/json';
+import { fileStem } from '../base/paths';
+import type { ChainPass, FilterManifest, ManifestPointer } from '../document/filterManifest';
+import { listAssetEntries } from '../document/manifest/assetKeys';
+import { deleteAtPointer, getAtPointer, joinPointer } from '../document/manifest/pointer';
+import {
+  findProjectFile,
+  findReferencedFile,
+  resolveAssetKey,
+} from '../document/manifest/projectFiles';
+import { textLayersInGroup } from '../document/manifest/textLayers';
+import { manifestReferencedFiles } from '../document/package/referencedFiles';
+import type { ProjectAsset } from '../document/projectRecord';
+import type { LayerStackRow } from '../document/views/layerStackRow';
+import { passInputSources } from '../document/views/passInputSources';
+import { audioPointersFor, sortPointersForDeletion } from './removalPointers';
+
+export interface LayerRemovalPlan {
+  /** Why nothing can be removed. */
+  readonly blocked?: string;
+  /** In the order of deletion. */
+  readonly pointers: readonly ManifestPointer[];
+  readonly assetIds: readonly string[];
+  /** What goes with the row, a line for each. */
+  readonly alsoRemoves: readonly string[];
+}
+
+/** What a layer's construct leaves behind that exists only for it. */
+interface Dependants {
+  readonly pointers?: readonly ManifestPointer[];
+  /** Files, unless something else still uses them. */
+  readonly files?: readonly (ProjectAsset | undefined)[];
+  readonly lines?: readonly string[];
+}
+
+const handFlags = ['handUVRequired', 'handSurfaceRequired', 'handOcclusionRequired'];
+
+/** Flags in the metadata that mean nothing without the block they belong to. */
+const flagsOfRow: ReadonlyMap<string, readonly string[]> = new Map([
+  ['meta:backgroundSegmentation', ['backgroundSegmentationRequired', 'compositesOwnBackground']],
+  ['meta:handSurface', handFlags],
+]);
+
+export function planLayerRemoval(
+  row: LayerStackRow,
+  manifest: FilterManifest,
+  assets: readonly ProjectAsset[],
+): LayerRemovalPlan {
+  const { kind, path, also = [] } = row.source;
+  const blocked =
+    kind === 'synthetic'
+      ? 'The camera is the picture your filter sits on. It is not a layer you added, so there is nothing to remove.'
+      : path === ''
+        ? 'This row has no manifest construct behind it, so there is nothing to remove.'
+        : undefined;
+  if (blocked) return { blocked, pointers: [], assetIds: [], alsoRemoves: [] };
+
+  // The layer of all models stands for the whole map, which also holds pictures and sounds.
+  const own = path === '/assets' ? also : [path, ...also];
+  const flags = (flagsOfRow.get(row.id) ?? []).map((name) => `/metadata/${name}`);
+  const parts = [
+    { pointers: [...own, ...flags] },
+    modelLayerParts(row, manifest, assets),
+    textGroupParts(row, manifest),
+    assetParts(row, manifest, assets),
+    generatedPassParts(row),
+  ];
+  if (kind === 'pass') {
+    const rest = deleteAll(manifest, own);
+    const pass = getAtPointer(manifest, path);
+    if (isObject(pass)) {
+      parts.push(shaderFileParts(pass as ChainPass, rest, assets));
+      parts.push(...colourTableParts(pass as ChainPass, manifest, rest, assets));
+    }
+  }
+
+  const pointers = sortPointersForDeletion(
+    parts
+      .flatMap((part) => part.pointers ?? [])
+      .filter((pointer) => getAtPointer(manifest, pointer) !== undefined),
+  );
+  const rest = deleteAll(manifest, pointers);
+  const files = new Set(parts.flatMap((part) => part.files ?? []));
+  return {
+    pointers,
+    assetIds: assets
+      .filter((asset) => files.has(asset) && !isFileUsed(asset, rest, assets))
+      .map(({ id }) => id),
+    alsoRemoves: parts.flatMap((part) => part.lines ?? []),
+  };
+}
+
+export function deleteAll(
+  manifest: FilterManifest,
+  pointers: readonly ManifestPointer[],
+): FilterManifest {
+  return sortPointersForDeletion(pointers).reduce(deleteAtPointer, manifest);
+}
+
+function modelLayerParts(
+  { source }: LayerStackRow,
+  manifest: FilterManifest,
+  assets: readonly ProjectAsset[],
+): Dependants {
+  if (source.kind !== 'block' || source.path !== '/assets') return {};
+  const keys = listAssetEntries(manifest)
+    .map(([key]) => key)
+    .filter((key) => source.also?.includes(joinPointer('/assets', key)));
+  return {
+    pointers: ['/metadata/modelLayer'],
+    files: keys.map((key) => findProjectFile(manifest, assets, key)),
+    lines: keys.length > 0 ? [`${countOf(keys.length, 'file')}: ${keys.join(', ')}`] : [],
+  };
+}
+
+function textGroupParts({ source }: LayerStackRow, manifest: FilterManifest): Dependants {
+  const group = source.ref;
+  if (!source.path.startsWith('/metadata/studioGroups/') || group === undefined) return {};
+  const texts = textLayersInGroup(manifest, group);
+  const ids = texts.map(({ layer }) => stringOr(layer.id)).filter(Boolean);
+  return {
+    pointers: texts.map(({ index }) => `/layers/${index}`),
+    lines: texts.length > 0 ? [`${countOf(texts.length, 'text layer')}: ${ids.join(', ')}`] : [],
+  };
+}
+
+/** A model with its file, or a sound with all that plays it. */
+function assetParts(
+  { source, group }: LayerStackRow,
+  manifest: FilterManifest,
+  assets: readonly ProjectAsset[],
+): Dependants {
+  const key = source.ref;
+  if (key === undefined || (source.kind !== 'asset' && group !== 'sound')) return {};
+  return {
+    pointers: audioPointersFor(manifest, key),
+    files: source.kind === 'asset' ? [findProjectFile(manifest, assets, key)] : [],
+  };
+}
+
+function generatedPassParts({ source }: LayerStackRow): Dependants {
+  const count = (source.also ?? []).filter((path) => path.startsWith('/chain/passes/')).length;
+  return { lines: count > 0 ? [countOf(count, 'generated shader pass', 'es')] : [] };
+}
+
+function shaderFileParts(
+  pass: ChainPass,
+  rest: FilterManifest,
+  assets: readonly ProjectAsset[],
+): Dependants {
+  const reference = stringOr(pass.shaderFile);
+  const file = findReferencedFile(assets, reference, 'shader');
+  if (!file || isFileUsed(file, rest, assets)) return {};
+  return { files: [file], lines: [`${fileStem(reference)}.frag`] };
+}
+
+function colourTableParts(
+  pass: ChainPass,
+  manifest: FilterManifest,
+  rest: FilterManifest,
+  assets: readonly ProjectAsset[],
+): Dependants[] {
+  return [...new Set(passInputSources(pass, ['asset']))].flatMap((key) => {
+    const entry = ownMember(manifest.assets, key);
+    if (ownMember(entry, 'type') !== 'lut' || isTableUsed(rest, key)) return [];
+    const name = fileStem(stringOr(ownMember(entry, 'file')) || key);
+    return [
+      {
+        pointers: [joinPointer('/assets', key)],
+        files: [findProjectFile(manifest, assets, key)],
+        lines: [`${name} (its colour table)`],
+      },
+    ];
+  });
+}
+
+/** Whether a pass, a layer or a block still names the colour table. */
+function isTableUsed(manifest: FilterManifest, key: string): boolean {
+  const { chain, layers, lut, metadata } = manifest;
+  const passes = asList(asObject(chain).passes).map(asObject) as unknown as ChainPass[];
+  if (passes.some((pass) => passInputSources(pass, ['asset', 'sequence']).includes(key))) {
+    return true;
+  }
+  const { backgroundSegmentation, faceMask, hair, liveFacePatches } = asObject(metadata);
+  const blocks = [layers, lut, backgroundSegmentation, faceMask, hair, liveFacePatches];
+  return blocks.flatMap(textsIn).some((text) => resolveAssetKey(manifest, text) === key);
+}
+
+function textsIn(value: unknown): string[] {
+  if (typeof value === 'string') return [value];
+  return typeof value === 'object' && value !== null ? Object.values(value).flatMap(textsIn) : [];
+}
+
+/** Whether what is left of the manifest still names the file, as an entry or by its path. */
+function isFileUsed(
+  file: ProjectAsset,
+  manifest: FilterManifest,
+  assets: readonly ProjectAsset[],
+): boolean {
+  const { fragmentShaderFile } = asObject(manifest.metadata?.hair);
+  const references = [...manifestReferencedFiles(manifest), stringOr(fragmentShaderFile)];
+  return (
+    references.some((reference) => findReferencedFile(assets, reference, file.type) === file) ||
+    listAssetEntries(manifest).some(([key]) => findProjectFile(manifest, assets, key) === file)
+  );
+}
+
+function countOf(count: number, noun: string, plural = 's'): string {
+  return `${count} ${noun}${count === 1 ? '' : plural}`;
+}

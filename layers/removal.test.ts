@@ -1,0 +1,162 @@
+import { expect, test } from 'vitest';
+import type { FilterManifest } from '../document/filterManifest';
+import { deleteAtPointer, getAtPointer } from '../document/manifest/pointer';
+import type { ProjectAsset, ProjectAssetType } from '../document/projectRecord';
+import { buildLayerStack } from '../document/views/layerStack';
+import { planLayerRemoval } from './planLayerRemoval';
+import { sortPointersForDeletion } from './removalPointers';
+import { withoutLayer } from './withoutLayer';
+
+function file(path: string, type: ProjectAssetType, manifestKey?: string): ProjectAsset {
+  const name = path.slice(path.lastIndexOf('/') + 1);
+  return { id: path, type, name, originalPath: path, manifestKey, metadata: {} };
+}
+
+const assets = [
+  file('assets/glow.png', 'texture', 'glow'),
+  file('shaders/glow.frag', 'shader'),
+  file('shaders/shared.frag', 'shader'),
+  file('shaders/hair.frag', 'shader'),
+  file('assets/warm.png', 'lut'),
+  file('assets/cold.png', 'lut'),
+  file('assets/hat.glb', 'model'),
+  file('assets/crown.glb', 'model', 'crown'),
+  file('assets/boom.wav', 'audio', 'boom'),
+];
+
+const lutInput = (source: string) => ({ type: 'asset', uniformName: 'table', source });
+
+const manifest = {
+  type: 'effect',
+  metadata: {
+    modelLayer: true,
+    handTrackingRequired: true,
+    handUVRequired: true,
+    handSurface: { enabled: true },
+    hair: { mode: 'shader', fragmentShaderFile: 'shaders/hair.frag' },
+    hairSegmentationRequired: true,
+    backgroundSegmentation: { mode: 'custom', customShader: 'x', lutAsset: 'assets/cold.png' },
+    backgroundSegmentationRequired: true,
+    studioGroups: { hud: { kind: 'text', name: 'HUD' } },
+    studioLayerNames: { 'layer:text_2': 'Old title', 'pass:glow': 'Halo' },
+  },
+  assets: {
+    glow: { type: 'texture', file: 'assets/glow.png' },
+    warm: { type: 'lut', file: 'assets/warm.png' },
+    cold: { type: 'lut', file: 'assets/cold.png' },
+    hat: { type: 'model3d', file: 'assets/hat.glb' },
+    tallHat: { type: 'model3d', file: 'assets/hat.glb' },
+    crown: { type: 'model3d', file: 'assets/crown.glb' },
+    boom: { type: 'audio', file: 'assets/boom.wav' },
+  },
+  layers: [
+    { id: 'text_1', type: 'text', studioParent: 'hud' },
+    { id: 'free', type: 'text' },
+    { id: 'text_2', type: 'text', studioParent: 'hud' },
+  ],
+  chain: {
+    passes: [
+      { id: 'background_segmentation', shader: 's' },
+      { id: 'hair', shaderFile: 'shaders/hair.frag' },
+      {
+        id: 'glow',
+        shaderFile: 'shaders/glow.frag',
+        inputs: [lutInput('warm'), lutInput('cold')],
+      },
+      { id: 'one', shaderFile: 'shaders/shared.frag' },
+      { id: 'two', shaderFile: 'shaders/shared.frag' },
+      { id: 'tinted', shaderFile: 'hair.frag', after3D: true },
+    ],
+  },
+  audio: {
+    tracks: ['other', { asset: 'boom' }, 'boom'],
+    triggers: [{ asset: 'boom' }, { asset: 'other' }],
+    track: 'boom',
+  },
+} as unknown as FilterManifest;
+
+function remove(id: string, from = manifest) {
+  const row = buildLayerStack(from, assets).find((candidate) => candidate.id === id)!;
+  const plan = planLayerRemoval(row, from, assets);
+  const after = withoutLayer({ manifest: from, assets }, plan);
+  return {
+    lines: plan.alsoRemoves,
+    files: plan.assetIds,
+    manifest: after.manifest,
+    rows: buildLayerStack(after.manifest, after.assets).map((left) => left.id),
+  };
+}
+
+test('a pass takes the files along that nothing else uses', () => {
+  const glow = remove('pass:glow');
+  expect(glow.lines).toEqual(['glow.frag', 'warm (its colour table)']);
+  expect(glow.files).toEqual(['shaders/glow.frag', 'assets/warm.png']);
+  expect(Object.keys(glow.manifest.assets!)).toEqual(
+    Object.keys(manifest.assets!).filter((key) => key !== 'warm'),
+  );
+  expect(glow.manifest.metadata?.studioLayerNames).toEqual({ 'layer:text_2': 'Old title' });
+  for (const id of ['pass:one', 'pass:tinted']) {
+    expect(remove(id)).toMatchObject({ lines: [], files: [] });
+  }
+});
+
+test('the 3D model layer takes its models only', () => {
+  const { lines, files, manifest: left, rows } = remove('models');
+  expect(lines).toEqual(['3 files: hat, tallHat, crown']);
+  expect(files).toEqual(['assets/hat.glb', 'assets/crown.glb']);
+  expect(Object.keys(left.assets!)).toEqual(['glow', 'warm', 'cold', 'boom']);
+  expect(rows).not.toContain('models');
+});
+
+test('a file stays while another entry names it', () => {
+  const { files, manifest: left } = remove('asset:hat');
+  expect(files).toEqual([]);
+  expect(left.assets).toHaveProperty('tallHat');
+  expect(remove('asset:tallHat', left).files).toEqual(['assets/hat.glb']);
+});
+
+test('a sound goes from all that plays it', () => {
+  const { files, manifest: left, rows } = remove('asset:boom');
+  expect(files).toEqual(['assets/boom.wav']);
+  expect(left.audio).toEqual({ tracks: ['other'], triggers: [{ asset: 'other' }] });
+  expect(rows).toContain('audio:other');
+});
+
+test('blocks go with their flags and passes, so that the row is gone', () => {
+  const hair = remove('meta:hair');
+  expect(hair.lines).toEqual(['1 generated shader pass']);
+  expect(hair.manifest.metadata).toMatchObject({ hairSegmentationRequired: false });
+  expect(hair.rows).not.toContain('pass:hair');
+  expect(remove('meta:handSurface').rows).not.toContain('meta:handSurface');
+  const backdrop = remove('meta:backgroundSegmentation');
+  expect(backdrop.lines).toEqual(['1 generated shader pass']);
+  expect(backdrop.manifest.metadata).not.toHaveProperty('backgroundSegmentationRequired');
+});
+
+test('a text group goes with its texts and their names', () => {
+  const { lines, manifest: left } = remove('group:hud');
+  expect(lines).toEqual(['2 text layers: text_1, text_2']);
+  expect(left.layers).toEqual([{ id: 'free', type: 'text' }]);
+  expect(left.metadata?.studioLayerNames).toEqual({ 'pass:glow': 'Halo' });
+});
+
+test('the last pass leaves a chain that passes the picture through', () => {
+  const single = { chain: { passes: [{ id: 'only', shader: 's' }] } } as FilterManifest;
+  expect(remove('pass:only', single).manifest.chain?.passes).toMatchObject([{ id: 'passthrough' }]);
+});
+
+test('the camera stays', () => {
+  const camera = buildLayerStack(manifest).at(-1)!;
+  expect(planLayerRemoval(camera, manifest, assets)).toMatchObject({
+    blocked: expect.stringContaining('nothing to remove'),
+    pointers: [],
+  });
+});
+
+test('no deletion shifts the target of a later one', () => {
+  const pointers = ['/a/2', '/a/10', '/a/2/b', '/a/9', '/a/10', '/c'];
+  expect(sortPointersForDeletion(pointers)).toEqual(['/c', '/a/10', '/a/9', '/a/2/b', '/a/2']);
+  const list = { a: Array.from({ length: 12 }, (_, index) => index), c: 1 };
+  const left = sortPointersForDeletion(['/a/2', '/a/10', '/a/9']).reduce(deleteAtPointer, list);
+  expect(getAtPointer(left, '/a')).toEqual([0, 1, 3, 4, 5, 6, 7, 8, 11]);
+});

@@ -1,0 +1,27 @@
+import { asList, asObject } from '../base/json';
+import type { FilterManifest, ManifestPointer } from '../document/filterManifest';
+
+/** Every place that plays the sound, be it by itself or on a gesture. */
+export function audioPointersFor({ audio }: FilterManifest, key: string): ManifestPointer[] {
+  const block = asObject(audio);
+  const inLists = ['tracks', 'triggers'].flatMap((list) =>
+    asList(block[list]).flatMap((item, index) =>
+      item === key || asObject(item).asset === key ? [`/audio/${list}/${index}`] : [],
+    ),
+  );
+  const single = ['track', 'asset'].filter((name) => block[name] === key);
+  return [...inLists, ...single.map((name) => `/audio/${name}`)];
+}
+
+/** In such an order that deleting one never shifts or removes the target of a later one. */
+export function sortPointersForDeletion(pointers: readonly ManifestPointer[]): ManifestPointer[] {
+  return [...new Set(pointers)].sort((a, b) => {
+    const [some, others] = [a.split('/'), b.split('/')];
+    const at = some.findIndex((segment, index) => segment !== others[index]);
+    const [one, other] = [some[at], others[at]];
+    // One leads to something inside the other.
+    if (one === undefined || other === undefined) return others.length - some.length;
+    const areIndices = /^\d+$/.test(one) && /^\d+$/.test(other);
+    return areIndices ? Number(other) - Number(one) : one < other ? 1 : -1;
+  });
+}

@@ -1,0 +1,64 @@
+import type { FilterManifest } from '../document/filterManifest';
+import { removeTextGroup, textLayersInGroup } from '../document/manifest/textLayers';
+import { editManifest } from '../document/store/editManifest';
+import { useProjectStore } from '../document/store/projectStore';
+import type { LayerStackRow } from '../document/views/layerStackRow';
+import { toast } from '../ui/notices/toast';
+import { type LayerRemovalPlan, planLayerRemoval } from './planLayerRemoval';
+import { tidy, withoutLayer } from './withoutLayer';
+
+/** Removes the row with all that exists only for it; asks first when that is more than the row. */
+export function removeLayerRow(row: LayerStackRow): void {
+  const { project } = useProjectStore.getState();
+  if (!project) return;
+  const plan = planLayerRemoval(row, project.manifest, project.assets);
+  if (plan.blocked) {
+    toast.info(`“${row.title}” cannot be removed`, plan.blocked);
+    return;
+  }
+  const texts = textsInside(row, project.manifest);
+  if (texts > 0 && !window.confirm(groupQuestion(row.title, texts))) {
+    ungroup(row, texts);
+    return;
+  }
+  const mustAsk = texts === 0 && plan.alsoRemoves.length > 0;
+  if (mustAsk && !window.confirm(dependantsQuestion(row.title, plan))) return;
+  useProjectStore.getState().updateContents(withoutLayer(project, plan));
+  toast.success(`Removed “${row.title}”`, 'Undo brings it back.');
+}
+
+function textsInside({ source }: LayerStackRow, manifest: FilterManifest): number {
+  const isGroup = source.path.startsWith('/metadata/studioGroups/');
+  return isGroup ? textLayersInGroup(manifest, source.ref ?? '').length : 0;
+}
+
+function ungroup({ source, title }: LayerStackRow, texts: number): void {
+  editManifest((manifest) => tidy(manifest, removeTextGroup(manifest, source.ref ?? '')));
+  const stayed =
+    texts === 1
+      ? 'text layer stayed exactly where it was.'
+      : 'text layers stayed exactly where they were.';
+  toast.success(`Ungrouped “${title}”`, `${texts} ${stayed}`);
+}
+
+function groupQuestion(title: string, texts: number): string {
+  return [
+    `Remove “${title}”?`,
+    '',
+    `OK also removes the ${texts} text ${texts === 1 ? 'layer' : 'layers'} inside it.`,
+    'Cancel keeps the text and removes only the grouping.',
+    '',
+    'Undo brings it all back either way.',
+  ].join('\n');
+}
+
+function dependantsQuestion(title: string, { alsoRemoves }: LayerRemovalPlan): string {
+  return [
+    `Remove “${title}”?`,
+    '',
+    'This also removes:',
+    ...alsoRemoves.map((line) => `  · ${line}`),
+    '',
+    'Undo brings it all back.',
+  ].join('\n');
+}

@@ -1,0 +1,32 @@
+import { ownMember } from '../base/json';
+import type { FilterManifest } from '../document/filterManifest';
+import type { LayerKind, LayerStackRow } from '../document/views/layerStackRow';
+import type { SelectionKind, ShellSelection } from '../shell/store/shellUi';
+
+const selectionKinds: Readonly<Record<LayerKind, SelectionKind | undefined>> = {
+  camera: 'camera',
+  background: 'backdrop',
+  colour: 'lut',
+  overlay: 'video',
+  text: 'text',
+  model: 'object',
+  face: 'face-mask',
+  beauty: 'beauty',
+  audio: 'audio',
+  game: 'game',
+  reshape2d: undefined,
+};
+
+/** The row as the stage, the tools and the Inspector know it. */
+export function toShellSelection(row: LayerStackRow, manifest: FilterManifest): ShellSelection {
+  const { id, title, kind, source } = row;
+  const isGroup = source.path.startsWith('/metadata/studioGroups/');
+  const entry = ownMember(manifest.assets, source.ref ?? '');
+  return {
+    id,
+    name: title,
+    kind: isGroup ? 'text-group' : selectionKinds[kind],
+    anchor: kind !== 'model' ? 'none' : ownMember(entry, 'handAnchor') ? 'hand' : 'face',
+    technicalName: source.ref ?? '',
+  };
+}

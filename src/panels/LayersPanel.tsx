@@ -1,0 +1,1 @@
+export { LayersPanel as default } from '../../layers/panel/LayersPanel';
