@@ -6,15 +6,10 @@ import { undoHistoryStats } from '../../document/store/projectStore';
 import { pauseEngine } from '../../engine/pauseEngine';
 import { beginProgressTask, type ProgressTask } from '../../ui/notices/taskProgress';
 import { toast } from '../../ui/notices/toast';
-import type { ClipSource } from '../media/clipSource';
+import { type ClipSource, videoImportMaxFrames } from '../media/clipSource';
 import { decodeAudioToWav } from '../media/decodeAudio';
 import { decodeGifToPngFrames } from '../media/decodeGif';
-import {
-  decodeVideoToPngFrames,
-  maxClipFrames,
-  openVideoMeasurer,
-  probeVideo,
-} from '../media/decodeVideo';
+import { decodeVideoToPngFrames, openVideoMeasurer, probeVideo } from '../media/decodeVideo';
 import {
   extractFramesViaHost,
   hasNativeSequenceEncoder,
@@ -130,7 +125,7 @@ async function decodeVideo(
       lines: frameHeight(probe, maxEdge),
       startSeconds,
       endSeconds,
-      maxFrames: maxClipFrames,
+      maxFrames: videoImportMaxFrames,
       compression,
     });
     await task.stage(label, 0.8);

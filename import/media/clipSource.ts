@@ -1,3 +1,6 @@
+/** The most frames that a clip becomes. */
+export const videoImportMaxFrames = 120;
+
 /** A clip for the host: its path where it is known, so that its bytes need not travel. */
 export type ClipSource =
   | { readonly path: string; readonly bytes?: undefined; readonly fileName: string }

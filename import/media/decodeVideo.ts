@@ -1,4 +1,5 @@
 import type { ImageSize } from '../../base/imageSize';
+import { videoImportMaxFrames } from './clipSource';
 import { openVideo, seekTo, waitForFirstData } from './openVideo';
 import { canvasOf, encodePng, PngFrames } from './pngFrames';
 import { evenSize } from './sequenceFrameSize';
@@ -25,16 +26,13 @@ export interface FramePlace {
   readonly count: number;
 }
 
-/** The most frames that a clip becomes. */
-export const maxClipFrames = 120;
-
 /** Draws frames from all over the range, one after another. */
 export async function sampleVideoFrames(
   file: Blob,
   takeFrame: (canvas: OffscreenCanvas, place: FramePlace) => Promise<void>,
   sampling: VideoSampling = {},
 ): Promise<VideoSample> {
-  const { fps = 24, maxFrames = maxClipFrames, maxEdge } = sampling;
+  const { fps = 24, maxFrames = videoImportMaxFrames, maxEdge } = sampling;
   const opened = await openVideo(file, 'auto', 'Failed to load video');
   const { video, duration } = opened;
   try {

@@ -1,0 +1,94 @@
+import { messageOf } from '../../base/messageOf';
+import { fileExtension } from '../../document/package/assetKind';
+import { convertFbx } from '../assets/convertFbx';
+import {
+  type GivenFile,
+  ImportRefusal,
+  newAssetId,
+  type PreparedImport,
+} from '../assets/importedFile';
+import { clipBaseName, isVideoExtension } from '../assets/prepareClip';
+import { sequenceAsset, uniqueSequenceName } from '../assets/sequences';
+import { videoImportMaxFrames } from '../media/clipSource';
+import { decodeGifToPngFrames } from '../media/decodeGif';
+import { decodeVideoToPngFrames } from '../media/decodeVideo';
+import { readRig } from './readRig';
+
+export type DroppedFile = GivenFile & { readonly file: File };
+
+/** Turns a dropped file into what a filter holds in its place, without asking anything. */
+interface Decoder {
+  /** What the author reads meanwhile. */
+  label(fileName: string): string;
+  prepare(dropped: DroppedFile): Promise<PreparedImport>;
+}
+
+const gif: Decoder = {
+  label: (fileName) => `Decoding GIF ${fileName}`,
+  prepare: ({ fileName, data, file }) =>
+    orRefuse('GIF', fileName, async () => {
+      const { frames, info } = await decodeGifToPngFrames(data);
+      return asSequence(file, 'image/gif', { ...info, frames });
+    }),
+};
+
+const video: Decoder = {
+  label: (fileName) => `Decoding video ${fileName} (up to ${videoImportMaxFrames} frames)`,
+  prepare: ({ fileName, file }) =>
+    orRefuse('video', fileName, async () => {
+      const { frames, info } = await decodeVideoToPngFrames(file);
+      if (frames.length === 0) throw new Error('The file contained no decodable frames.');
+      return asSequence(file, file.type, { ...info, frames, loop: false });
+    }),
+};
+
+const fbx: Decoder = {
+  label: (fileName) => `Converting ${fileName} to GLB`,
+  prepare: async (dropped) => {
+    const { fileName: name, data, origin } = await convertFbx(dropped);
+    const rig = readRig(data, `Converted ${dropped.fileName}, but its rig could not be read`);
+    const originalPath = `assets/${name}`;
+    return {
+      asset: {
+        id: newAssetId(),
+        type: 'model',
+        name,
+        originalPath,
+        data,
+        metadata: origin,
+        ...rig.found,
+      },
+      report: rig.report,
+    };
+  },
+};
+
+/** Undefined for files that a filter holds as they are. */
+export function decoderFor(fileName: string): Decoder | undefined {
+  const extension = fileExtension(fileName);
+  if (extension === 'gif') return gif;
+  if (extension === 'fbx') return fbx;
+  return isVideoExtension(extension) ? video : undefined;
+}
+
+async function orRefuse(
+  kind: string,
+  fileName: string,
+  decode: () => Promise<PreparedImport>,
+): Promise<PreparedImport> {
+  try {
+    return await decode();
+  } catch (error) {
+    console.error(`Failed to decode ${kind}:`, error);
+    throw new ImportRefusal(`Failed to import ${kind} "${fileName}"`, messageOf(error));
+  }
+}
+
+function asSequence(
+  { name, size }: File,
+  mimeType: string,
+  frames: Parameters<typeof sequenceAsset>[1],
+): PreparedImport {
+  const base = uniqueSequenceName(clipBaseName(name));
+  return { asset: sequenceAsset(base, frames, { fileSize: size, mimeType }) };
+}

@@ -1,0 +1,87 @@
+import { messageOf } from '../../base/messageOf';
+import { fileExtension } from '../../document/package/assetKind';
+import type { ProjectAsset } from '../../document/projectRecord';
+import { currentOpening } from '../../document/session/openProject';
+import { markChecklistStep } from '../../shell/recents/firstFilterChecklist';
+import { beginProgressTask } from '../../ui/notices/taskProgress';
+import { toast } from '../../ui/notices/toast';
+import { addToProject } from '../assets/addToProject';
+import { adaptCube } from '../assets/checkLut';
+import type { PreparedImport } from '../assets/importedFile';
+import { preparePlainFile } from '../assets/preparePlainFile';
+import { decoderFor } from './decoders';
+import { readDropped } from './readDropped';
+
+export interface DropResult {
+  readonly added: readonly ProjectAsset[];
+  readonly rejected: readonly { readonly name: string; readonly why: string }[];
+}
+
+export const importableExtensions: ReadonlySet<string> = new Set(
+  'glb gltf vrm fbx png jpg jpeg webp gif mp4 mov webm mp3 wav m4a aac ogg cube ttf otf lua frag vert glsl'.split(
+    ' ',
+  ),
+);
+
+/** Lower-cased text after the last dot; "" for a name without one. */
+export const fileNameExtension = (fileName: string) =>
+  fileName.includes('.') ? fileExtension(fileName) : '';
+
+export const isImportableFile = (fileName: string) =>
+  importableExtensions.has(fileNameExtension(fileName));
+
+/** Brings in what was dropped on the editor, asking nothing; a refused file stops no other. */
+export async function importDroppedFiles(files: readonly File[]): Promise<DropResult> {
+  const added: ProjectAsset[] = [];
+  const rejected: { name: string; why: string }[] = [];
+  const result = { added, rejected };
+  const opening = currentOpening();
+  if (!opening) {
+    toast.error('No filter is open', 'Create or open one, then drop files into it.');
+    return result;
+  }
+  for (const file of files) {
+    try {
+      const prepared = await prepareDropped(file);
+      // Another filter is none of these files' business.
+      if (currentOpening() !== opening) return result;
+      added.push(addToProject(prepared).asset);
+      markChecklistStep('addedOwnAsset');
+    } catch (error) {
+      rejected.push({ name: file.name, why: messageOf(error) });
+    }
+  }
+  reportDrop(result);
+  return result;
+}
+
+async function prepareDropped(file: File): Promise<PreparedImport> {
+  if (!isImportableFile(file.name)) throw new Error(whyNotImportable(file.name));
+  const dropped = await readDropped(file);
+  const decoder = decoderFor(file.name);
+  if (!decoder) {
+    return preparePlainFile(fileNameExtension(file.name) === 'cube' ? adaptCube(dropped) : dropped);
+  }
+  const task = beginProgressTask('Importing asset');
+  try {
+    await task.stage(decoder.label(file.name), 0.15);
+    return await decoder.prepare(dropped);
+  } finally {
+    task.done();
+  }
+}
+
+function whyNotImportable(fileName: string): string {
+  const extension = fileNameExtension(fileName);
+  return extension
+    ? `Studio has no importer for .${extension} files.`
+    : 'Studio cannot tell what that file is — it has no extension.';
+}
+
+function reportDrop({ added, rejected }: DropResult): void {
+  if (added.length > 0) {
+    const count = added.length === 1 ? '1 file' : `${added.length} files`;
+    toast.success(`Added ${count}`, added.map(({ name }) => name).join(', '));
+  }
+  for (const { name, why } of rejected) toast.error(`${name} was not added`, why);
+}

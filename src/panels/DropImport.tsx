@@ -1,0 +1,1 @@
+export { importDroppedFiles } from '../../import/drop/importDroppedFiles';
