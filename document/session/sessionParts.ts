@@ -15,6 +15,8 @@ export interface SessionPart {
   addTo(contents: ProjectFileContents): ProjectFileContents | Promise<ProjectFileContents>;
   /** Closing the editor now would drop something that only its own save command keeps. */
   isUnsaved?(): boolean;
+  /** Runs that command. A refusal, such as for text with faults, leaves the part unsaved. */
+  storeDraft?(): void | Promise<void>;
   /**
    * Readies this part for the next project. The open one must not notice: only the function that
    * comes back makes the change, at once.

@@ -33,7 +33,8 @@ export function HostedTools() {
     'script',
     scriptRequests,
     (requests) => requests.openRequest,
-    () => show({ kind: 'code' }),
+    // An open one shows the script itself, and asks about the text it would replace.
+    () => tool?.kind !== 'code' && show({ kind: 'code' }),
   );
   useRequests(
     'shader',

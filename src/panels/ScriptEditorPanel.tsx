@@ -1,0 +1,1 @@
+export { ScriptEditorPanel as default } from '../../scripting/editor/ScriptEditorPanel';
