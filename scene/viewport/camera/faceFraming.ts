@@ -1,0 +1,65 @@
+import type { Vec3 } from '../../../base/json';
+import { CANONICAL_FACE_VERTICES } from '../../geometry/canonicalFaceMesh';
+import { faceBounds } from '../../geometry/faceLandmarks';
+import type { AxisView } from '../viewportStore';
+
+const depths = CANONICAL_FACE_VERTICES.map(([, , z]) => z);
+const centreZ = (Math.min(...depths) + Math.max(...depths)) / 2;
+
+/** The box around the reference face, in scene units: centimetres from the head centre. */
+export const faceBox = {
+  centre: [
+    (faceBounds.minX + faceBounds.maxX) / 2,
+    (faceBounds.minY + faceBounds.maxY) / 2,
+    centreZ,
+  ] as Vec3,
+  width: faceBounds.width,
+  height: faceBounds.height,
+};
+
+/** How much of the view the face fills. */
+export const faceFillFraction = 0.62;
+export const freeOrbitFov = 50;
+/** Nearly parallel, so that the views along an axis can be measured by eye. */
+export const axisViewFov = 14;
+export const axisViewDistanceFactor = 1.55;
+/** Leaves room for what stands on the head. */
+export const axisViewLift = 0.32 * faceBox.height;
+export const orbitDistance = { min: 10, max: 200 };
+
+/** From the aim point to the camera, and what is up for it. */
+export const AXIS_VIEWS: Readonly<Record<AxisView, { readonly dir: Vec3; readonly up: Vec3 }>> = {
+  front: { dir: [0, 0, 1], up: [0, 1, 0] },
+  back: { dir: [0, 0, -1], up: [0, 1, 0] },
+  right: { dir: [1, 0, 0], up: [0, 1, 0] },
+  left: { dir: [-1, 0, 0], up: [0, 1, 0] },
+  top: { dir: [0, 1, 0], up: [0, 0, -1] },
+  bottom: { dir: [0, -1, 0], up: [0, 0, 1] },
+};
+
+/** The distance from which the face fills its share of the view, with a vertical angle in degrees. */
+export function faceFramingDistance(fov: number, aspect: number): number {
+  const slope = Math.tan((fov * Math.PI) / 360);
+  const halfHeight = faceBox.height / faceFillFraction / 2;
+  const halfWidth = faceBox.width / faceFillFraction / 2;
+  return Math.max(halfHeight / slope, halfWidth / (slope * aspect));
+}
+
+export interface CameraPlace {
+  readonly position: Vec3;
+  readonly target: Vec3;
+}
+
+export function faceFitCamera(fov: number, aspect: number): CameraPlace {
+  const [x, y, z] = faceBox.centre;
+  return { target: [x, y, z], position: [x, y, z + faceFramingDistance(fov, aspect)] };
+}
+
+export function axisViewCamera(view: AxisView, aspect: number): CameraPlace {
+  const { dir } = AXIS_VIEWS[view];
+  const distance = faceFramingDistance(axisViewFov, aspect) * axisViewDistanceFactor;
+  const [x, y, z] = faceBox.centre;
+  const target: Vec3 = [x, y + (dir[1] === 0 ? axisViewLift : 0), z];
+  const position = target.map((value, axis) => value + dir[axis]! * distance);
+  return { target, position: position as unknown as Vec3 };
+}

@@ -1,0 +1,48 @@
+import { useThree } from '@react-three/fiber';
+import { useEffect } from 'react';
+import {
+  ACESFilmicToneMapping,
+  NoToneMapping,
+  PMREMGenerator,
+  ReinhardToneMapping,
+  type ToneMapping,
+} from 'three';
+import { RoomEnvironment } from 'three/addons/environments/RoomEnvironment.js';
+
+const toneMappings: ReadonlyMap<unknown, ToneMapping> = new Map([
+  ['aces', ACESFilmicToneMapping],
+  ['reinhard', ReinhardToneMapping],
+]);
+
+interface SceneEnvironmentProps {
+  readonly toneMapping?: unknown;
+}
+
+/** What shiny materials reflect, and how brightness becomes colour. */
+export function SceneEnvironment({ toneMapping = 'none' }: SceneEnvironmentProps) {
+  const gl = useThree((state) => state.gl);
+  const scene = useThree((state) => state.scene);
+
+  useEffect(() => {
+    const generator = new PMREMGenerator(gl);
+    const room = new RoomEnvironment();
+    const map = generator.fromScene(room, 0.04);
+    room.dispose();
+    const before = scene.environment;
+    scene.environment = map.texture;
+    return () => {
+      scene.environment = before;
+      map.dispose();
+      generator.dispose();
+    };
+  }, [gl, scene]);
+
+  useEffect(() => {
+    const before = gl.toneMapping;
+    gl.toneMapping = toneMappings.get(toneMapping) ?? NoToneMapping;
+    return () => {
+      gl.toneMapping = before;
+    };
+  }, [gl, toneMapping]);
+  return null;
+}
