@@ -20,11 +20,7 @@ export function boxScreenRect(
   let [left, top, right, bottom] = [Infinity, Infinity, -Infinity, -Infinity];
   let isBefore = false;
   for (let index = 0; index < 8; index++) {
-    corner.set(
-      (index & 1 ? max : min)[0],
-      (index & 2 ? max : min)[1],
-      (index & 4 ? max : min)[2],
-    );
+    corner.set((index & 1 ? max : min)[0], (index & 2 ? max : min)[1], (index & 4 ? max : min)[2]);
     corner.project(camera);
     const x = (corner.x * 0.5 + 0.5) * width;
     const y = (-corner.y * 0.5 + 0.5) * height;

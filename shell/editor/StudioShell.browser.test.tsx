@@ -172,7 +172,7 @@ test('a camera that the author has not allowed yet is only offered as the automa
 });
 
 test('the 3D scene and live preview join the shell as soon as their modules exist', async () => {
-  const rect = { x: 10, y: 20, width: 100, height: 80 };
+  const rect = { x: 10, y: 20, width: 100, height: 80, visible: true };
   const viewport = create(() => ({
     viewportBackground: '#222',
     setViewportBackground: vi.fn(),

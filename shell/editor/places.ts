@@ -1,6 +1,7 @@
 import type { ComponentType } from 'react';
+import type { ScreenRect } from '../../scene/viewport/screenRectStore';
+import type { GizmoMode } from '../../scene/viewport/viewportStore';
 import { loadPanelModule } from '../store/lazyPanels';
-import type { ScreenRect } from './stage/screenRect';
 
 /** A page-wide store, as far as the shell reads it. */
 export interface ReadableStore<State> {
@@ -20,7 +21,8 @@ export interface Places {
 
 /** The 3D scene around the reference head. */
 export interface ScenePlace {
-  readonly Viewport3D: ComponentType<{ chrome?: boolean }>;
+  /** Hidden, it draws nothing. */
+  readonly Viewport3D: ComponentType<{ chrome?: boolean; isShown?: boolean }>;
   readonly LightingEditor: ComponentType;
   readonly VIEWPORT_BACKGROUNDS: readonly { readonly value: string; readonly label: string }[];
   readonly useViewportStore: ReadableStore<{
@@ -40,8 +42,6 @@ export interface ScenePlace {
     readonly faceRect: ScreenRect | null;
   }>;
 }
-
-export type GizmoMode = 'translate' | 'rotate' | 'scale';
 
 /** The preview on phones, in browsers and in the floating window. */
 export interface LivePreviewPlace {

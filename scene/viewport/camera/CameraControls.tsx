@@ -40,7 +40,10 @@ function usePlaceCamera() {
   const controls = useThree((state) => state.controls) as unknown as Orbit | null;
   const get = useThree((state) => state.get);
   if (!controls) return undefined;
-  return (findPlace: (fov: number, aspect: number) => CameraPlace, lens?: { fov: number; up: Vec3 }) => {
+  return (
+    findPlace: (fov: number, aspect: number) => CameraPlace,
+    lens?: { fov: number; up: Vec3 },
+  ) => {
     const { camera, size } = get();
     if (!(camera instanceof PerspectiveCamera)) return;
     if (lens) {

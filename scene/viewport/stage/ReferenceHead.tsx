@@ -33,7 +33,11 @@ interface HeadOccluderProps {
 }
 
 /** The whole head: hides whatever of a model lies inside or behind it. */
-export function HeadOccluder({ visible = true, opacity = 1, color = '#aaaaaa' }: HeadOccluderProps) {
+export function HeadOccluder({
+  visible = true,
+  opacity = 1,
+  color = '#aaaaaa',
+}: HeadOccluderProps) {
   const geometry = useDisposable(buildHeadOccluderGeometry, []);
   const isSolid = opacity >= 1;
   return (

@@ -1,14 +1,15 @@
 import { useEffect } from 'react';
+import type { ScreenRect } from '../../../scene/viewport/screenRectStore';
+import type { GizmoMode } from '../../../scene/viewport/viewportStore';
 import { EmptyState } from '../../../ui/controls/EmptyState';
 import { useShellUi } from '../../store/shellUi';
 import { PanelPlaceholder } from '../panel/LazyPanel';
 import { PanelErrorBoundary } from '../panel/PanelErrorBoundary';
 import noticeStyles from '../panel/PanelNotice.module.css';
-import type { GizmoMode, ScenePlace } from '../places';
+import type { ScenePlace } from '../places';
 import type { StageTool } from '../rail/stageTools';
 import { useReadableStore } from '../useReadableStore';
 import styles from './Stage.module.css';
-import type { ScreenRect } from './screenRect';
 
 interface SceneViewProps {
   readonly scene: ScenePlace | undefined;
@@ -31,7 +32,7 @@ export function SceneView({ scene, error, tool, isShown, hasFaceGuide }: SceneVi
   if (!scene) return <PanelPlaceholder name="SceneView" title="3D" />;
   return (
     <PanelErrorBoundary name="3D">
-      <scene.Viewport3D chrome={false} />
+      <scene.Viewport3D chrome={false} isShown={isShown} />
       {isShown && <SceneOverlays scene={scene} hasFaceGuide={hasFaceGuide} />}
     </PanelErrorBoundary>
   );

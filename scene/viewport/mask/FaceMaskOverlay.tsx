@@ -1,0 +1,120 @@
+import { useFrame } from '@react-three/fiber';
+import { useLayoutEffect, useMemo, useRef } from 'react';
+import {
+  type BufferGeometry,
+  Color,
+  DoubleSide,
+  FrontSide,
+  type Mesh,
+  MeshBasicMaterial,
+  ShaderMaterial,
+  type Texture,
+  Vector2,
+} from 'three';
+import { finiteOr, nonEmptyStringOr, stringOr } from '../../../base/json';
+import type { FaceMaskBlock } from '../../../document/filterManifest';
+import type { ProjectAsset } from '../../../document/projectRecord';
+import { buildFaceMeshGeometry, OvalGeometry } from '../../geometry/faceGeometries';
+import { useDisposable } from '../useDisposable';
+import { customMaskShader, maskSurfaceMode, maskUvMode, placeMaskArtwork } from './maskSurface';
+import { useAssetTexture, useLiveMaskTexture, useWhiteTexture } from './maskTextures';
+
+interface FaceMaskOverlayProps {
+  readonly config: FaceMaskBlock;
+  readonly asset: ProjectAsset | undefined;
+}
+
+/** The filter's face mask on the reference face, as it lies on a tracked one. */
+export function FaceMaskOverlay({ config, asset }: FaceMaskOverlayProps) {
+  const mesh = useRef<Mesh>(null);
+  const geometry = useMaskGeometry(config);
+  const liveTexture = useLiveMaskTexture();
+  const assetTexture = useAssetTexture(asset);
+  const white = useWhiteTexture();
+  const side = config.doubleSided === true ? DoubleSide : FrontSide;
+  const shaderMaterial = useShaderMaterial(config, side);
+  const plainMaterial = useDisposable(() => new MeshBasicMaterial(commonLook), []);
+
+  const tint = useMemo(
+    () => new Color(nonEmptyStringOr(config.tintColor, '#ffffff')),
+    [config.tintColor],
+  );
+  const opacity = finiteOr(config.opacity, 1);
+
+  useFrame(({ size }, seconds) => {
+    if (!mesh.current) return;
+    const artwork: Texture | undefined = liveTexture ?? assetTexture();
+    mesh.current.visible = Boolean(artwork || shaderMaterial);
+    if (shaderMaterial) {
+      const { uTexture, uTint, uOpacity, uTime, uResolution } =
+        shaderMaterial.uniforms as MaskUniforms;
+      uTexture.value = artwork ?? white;
+      uTint.value = tint;
+      uOpacity.value = opacity;
+      uTime.value += seconds;
+      uResolution.value.set(size.width, size.height);
+    } else {
+      plainMaterial.map = artwork ?? white;
+      plainMaterial.color = tint;
+      plainMaterial.opacity = opacity;
+      plainMaterial.side = side;
+    }
+  });
+  return <mesh ref={mesh} geometry={geometry} material={shaderMaterial ?? plainMaterial} />;
+}
+
+const commonLook = { transparent: true, depthWrite: false, toneMapped: false } as const;
+
+function useMaskGeometry(config: FaceMaskBlock): BufferGeometry {
+  const isOval = maskSurfaceMode(config) === 'ovalCurved';
+  const uvMode = maskUvMode(config);
+  const geometry = useDisposable(
+    () => (isOval ? OvalGeometry() : buildFaceMeshGeometry(uvMode)),
+    [isOval, uvMode],
+  );
+  const untouched = useMemo(() => Float32Array.from(geometry.attributes.uv!.array), [geometry]);
+  const { position, rotation, scale } = config;
+  useLayoutEffect(() => {
+    const uv = geometry.attributes.uv!;
+    placeMaskArtwork(untouched, uv.array as Float32Array, { position, rotation, scale });
+    uv.needsUpdate = true;
+  }, [geometry, untouched, position, rotation, scale]);
+  return geometry;
+}
+
+interface MaskUniforms {
+  readonly uTexture: { value: Texture | null };
+  readonly uTint: { value: Color };
+  readonly uOpacity: { value: number };
+  readonly uTime: { value: number };
+  readonly uResolution: { value: Vector2 };
+  readonly [name: string]: { value: unknown };
+}
+
+const plainVertexShader = `varying vec2 vUv;
+void main() {
+  vUv = uv;
+  gl_Position = projectionMatrix * modelViewMatrix * vec4(position, 1.0);
+}`;
+
+/** Made anew only for other sources or sides, so that the shader's time runs on through all else. */
+function useShaderMaterial(
+  config: FaceMaskBlock,
+  side: typeof FrontSide | typeof DoubleSide,
+): ShaderMaterial | null {
+  const fragmentShader = customMaskShader(config);
+  const given = stringOr(config.vertexShader);
+  const vertexShader = given.trim() === '' ? plainVertexShader : given;
+  return useDisposable(() => {
+    if (fragmentShader === undefined) return null;
+    console.log('[FaceMaskOverlay] compiling shader len', fragmentShader.length);
+    const uniforms: MaskUniforms = {
+      uTexture: { value: null },
+      uTint: { value: new Color() },
+      uOpacity: { value: 1 },
+      uTime: { value: 0 },
+      uResolution: { value: new Vector2() },
+    };
+    return new ShaderMaterial({ ...commonLook, side, vertexShader, fragmentShader, uniforms });
+  }, [vertexShader, fragmentShader, side]);
+}

@@ -1,0 +1,138 @@
+import { useFrame } from '@react-three/fiber';
+import { useEffect, useLayoutEffect, useMemo, useRef, useState } from 'react';
+import type { Group, Object3D } from 'three';
+import { asObject } from '../../../base/json';
+import type { ProjectAsset } from '../../../document/projectRecord';
+import { useProjectStore } from '../../../document/store/projectStore';
+import { pinPlacement } from '../../geometry/pinPlacement';
+import { useBlendshapeClipStore } from '../../panels/blendshapes/blendshapeClipStore';
+import { readMorphBindings } from '../../panels/blendshapes/morphBindings';
+import { useTakeAdvance } from '../../panels/blendshapes/takeClock';
+import { currentHeadMotion, useMotionPreviewStore } from '../../panels/motion/motionPreviewStore';
+import { useAnimationPlaybackStore } from '../../panels/playback/playbackStore';
+import { frameOrder } from '../frameOrder';
+import { ClipPlayer } from './clipPlayer';
+import { addMorphWeights } from './jointWeights';
+import { type LoadedModel, type NamedClip, useLoadedModel } from './loadModel';
+import { ModelGizmo } from './ModelGizmo';
+import { MorphDriver } from './morphDriver';
+import { placeModel } from './placement';
+import { prepareModel } from './prepareModel';
+import type { ShownModel } from './shownModels';
+import { SpringPhysics } from './springPhysics';
+
+export interface ModelPreviewProps extends ShownModel {
+  readonly data: Uint8Array;
+  readonly hasGizmo: boolean;
+  readonly showPhysicsDebug: boolean;
+}
+
+/** One of the filter's models: pinned to the face, posed by clips, face takes and springs. */
+export function ModelPreview(props: ModelPreviewProps) {
+  const { asset, data, faceAnchor, position, rotation, scale, hasGizmo } = props;
+  const loaded = useLoadedModel(data);
+  const object = usePreparedModel(loaded.scene, asset);
+  const pin = useMemo(() => pinPlacement(faceAnchor), [faceAnchor]);
+  const [group, setGroup] = useState<Group | null>(null);
+  useLayoutEffect(() => {
+    if (group) placeModel(group, { position, rotation, scale }, pin.offsets);
+  }, [group, position, rotation, scale, pin]);
+
+  useModelMotion(props, loaded, object);
+  return (
+    <group userData={{ kelvraAssetId: asset.id }}>
+      <group position={[...pin.position]} quaternion={pin.orientation ?? [0, 0, 0, 1]}>
+        <group ref={setGroup}>
+          <primitive object={object} />
+        </group>
+      </group>
+      {hasGizmo && group && (
+        <ModelGizmo
+          model={group}
+          assetId={asset.id}
+          placement={{ position, rotation, scale }}
+          offsets={pin.offsets}
+        />
+      )}
+    </group>
+  );
+}
+
+/** Centred once for each loaded model: keeping the offset that comes of it makes no other copy. */
+function usePreparedModel(loaded: Object3D, asset: ProjectAsset): Object3D {
+  // biome-ignore lint/correctness/useExhaustiveDependencies: see above
+  const { object, measuredCentre } = useMemo(() => prepareModel(loaded, asset), [loaded]);
+  useEffect(() => {
+    if (measuredCentre) {
+      useProjectStore.getState().bakeAssetCenterOffset(asset.id, measuredCentre);
+    }
+  }, [asset.id, measuredCentre]);
+  return object;
+}
+
+/** What moves a model in each frame, in the order in which one builds upon the other. */
+function useModelMotion(
+  { asset, bindings, showPhysicsDebug }: ModelPreviewProps,
+  { clips }: LoadedModel,
+  object: Object3D,
+): void {
+  const isTarget = useAnimationPlaybackStore(
+    ({ selectedAnimationModelId }) => selectedAnimationModelId === asset.id,
+  );
+  usePublishedClips(asset.id, isTarget, clips);
+  const player = useMemo(() => new ClipPlayer(object, clips), [object, clips]);
+  useEffect(() => () => player.dispose(), [player]);
+
+  const morphs = useMemo(() => new MorphDriver(object), [object]);
+  useEffect(() => morphs.bind(readMorphBindings(bindings)), [morphs, bindings]);
+  useTakeAdvance(morphs.names.length > 0);
+
+  const springs = useSprings(object, asset.physicsConfig, showPhysicsDebug);
+
+  const { clip } = asObject(asset.animationConfig);
+  useFrame((_, seconds) => {
+    if (isTarget) player.update(seconds, clip, useAnimationPlaybackStore.getState());
+    const weights = morphs.update(useBlendshapeClipStore.getState());
+    if (weights) addMorphWeights(morphs.names, weights);
+    const { enabled } = useMotionPreviewStore.getState();
+    springs.current?.update(seconds, currentHeadMotion(), enabled);
+  }, frameOrder.models);
+}
+
+function useSprings(
+  object: Object3D,
+  config: ProjectAsset['physicsConfig'],
+  areMarked: boolean,
+): { readonly current: SpringPhysics | null } {
+  const springs = useRef<SpringPhysics | null>(null);
+  useEffect(() => {
+    if (config?.enabled !== true) return;
+    const built = new SpringPhysics(object, config);
+    springs.current = built;
+    return () => {
+      springs.current = null;
+      built.dispose();
+    };
+  }, [object, config]);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: new springs need new markers
+  useEffect(() => springs.current?.showMarkers(areMarked), [object, config, areMarked]);
+  return springs;
+}
+
+/** Timeline and playback bar list the clips of the one model that plays. */
+function usePublishedClips(assetId: string, isTarget: boolean, clips: readonly NamedClip[]): void {
+  useEffect(() => {
+    console.log('[ModelPreview] Clip population check:', {
+      assetId,
+      isAnimationTarget: isTarget,
+      animationsLength: clips.length,
+      clipNames: clips.map(({ name }) => name),
+    });
+    if (!isTarget || clips.length === 0) return;
+    const published = clips.map(({ name, animation: { duration } }) => ({ name, duration }));
+    console.log('[ModelPreview] Setting clips:', published);
+    const { setClips, setTimelineVisible } = useAnimationPlaybackStore.getState();
+    setClips(published);
+    setTimelineVisible(true);
+  }, [assetId, isTarget, clips]);
+}

@@ -1,0 +1,93 @@
+import { use, useEffect } from 'react';
+import {
+  type AnimationClip,
+  type Group,
+  LoadingManager,
+  type Mesh,
+  type Object3D,
+  Texture,
+} from 'three';
+import { type GLTF, GLTFLoader } from 'three/addons/loaders/GLTFLoader.js';
+import { listAnimationNames } from '../../../gltf/readGltf';
+import { jointName } from '../../../gltf/skinJoints';
+
+export interface NamedClip {
+  /** As the model's file gives it; several may share one. */
+  readonly name: string;
+  readonly animation: AnimationClip;
+}
+
+export interface LoadedModel {
+  readonly scene: Group;
+  readonly clips: readonly NamedClip[];
+}
+
+/** A model brings its pictures and data along: whatever else it names is not fetched. */
+const ownPartsOnly = new LoadingManager();
+ownPartsOnly.setURLModifier((url) => {
+  if (/^(blob|data):/.test(url)) return url;
+  throw new Error(`It needs the file "${url}", which is not part of it.`);
+});
+
+export async function loadModel(bytes: Uint8Array): Promise<LoadedModel> {
+  // The loader wants a buffer that begins with the model.
+  const gltf = await new GLTFLoader(ownPartsOnly).parseAsync(bytes.slice().buffer, '');
+  markJointNames(gltf);
+  const names = listAnimationNames(bytes).value;
+  const clips = gltf.animations.map((animation, i) => ({ name: names[i] ?? String(i), animation }));
+  return { scene: gltf.scene, clips };
+}
+
+/** The loader changes names such as "Ear.L"; rigs and springs go by those of the file. */
+function markJointNames({ parser, scene }: GLTF): void {
+  scene.traverse((object) => {
+    const index = parser.associations.get(object)?.nodes;
+    if (index !== undefined) object.userData.jointName = jointName(parser.json.nodes, index);
+  });
+}
+
+export const jointNameOf = (object: Object3D): string =>
+  object.userData.jointName ?? (object.name || object.uuid);
+
+interface CachedModel {
+  readonly loading: Promise<LoadedModel>;
+  users: number;
+}
+
+const models = new WeakMap<Uint8Array, CachedModel>();
+
+function cachedModel(bytes: Uint8Array): CachedModel {
+  const known = models.get(bytes);
+  if (known) return known;
+  const model = { loading: loadModel(bytes), users: 0 };
+  models.set(bytes, model);
+  return model;
+}
+
+/** Suspends until the model is there, and lets go of it with its last user. */
+export function useLoadedModel(bytes: Uint8Array): LoadedModel {
+  const loaded = use(cachedModel(bytes).loading);
+  useEffect(() => {
+    const model = cachedModel(bytes);
+    model.users += 1;
+    return () => {
+      model.users -= 1;
+      if (model.users > 0) return;
+      models.delete(bytes);
+      disposeModel(loaded.scene);
+    };
+  }, [bytes, loaded]);
+  return loaded;
+}
+
+/** Frees what the graphics card holds; copies of the model share it. */
+function disposeModel(scene: Object3D): void {
+  scene.traverse((object) => {
+    const { geometry, material } = object as Partial<Mesh>;
+    geometry?.dispose();
+    for (const each of material ? [material].flat() : []) {
+      for (const value of Object.values(each)) if (value instanceof Texture) value.dispose();
+      each.dispose();
+    }
+  });
+}

@@ -1,0 +1,67 @@
+import type { Mesh, Object3D } from 'three';
+import { asList, finiteOr, nonEmptyStringOr, ownMember } from '../../../base/json';
+import type { BlendshapeScores } from '../../panels/blendshapes/blendshapeClip';
+import type { MorphDriveMode, MorphWeights } from '../../panels/blendshapes/blendshapeClipStore';
+import { type MorphBindings, morphWeigher } from '../../panels/blendshapes/morphBindings';
+
+export interface MorphDrive {
+  readonly driveMode: MorphDriveMode;
+  readonly scores: BlendshapeScores;
+  readonly manualWeights: MorphWeights;
+}
+
+interface MorphSlot {
+  readonly influences: number[];
+  readonly slot: number;
+  /** Place of the slot's name among the model's morph names. */
+  readonly name: number;
+}
+
+/** Moves a model's morph targets as the face take or the author's sliders say. */
+export class MorphDriver {
+  readonly names: readonly string[];
+  readonly #slots: readonly MorphSlot[];
+  #weigh: (scores: BlendshapeScores) => readonly number[];
+  #drivenBy: unknown;
+  #weights: readonly number[] = [];
+
+  constructor(model: Object3D) {
+    const names: string[] = [];
+    const slots: MorphSlot[] = [];
+    model.traverse((part) => {
+      const { morphTargetInfluences: influences = [] } = part as Mesh;
+      // The loader merely numbers nameless targets; everywhere else they are called "morph_<n>".
+      const given = asList(part.userData.targetNames);
+      for (let slot = 0; slot < influences.length; slot++) {
+        const name = nonEmptyStringOr(given[slot], `morph_${slot}`);
+        if (!names.includes(name)) names.push(name);
+        slots.push({ influences, slot, name: names.indexOf(name) });
+      }
+    });
+    this.names = names;
+    this.#slots = slots;
+    this.#weigh = morphWeigher(names);
+  }
+
+  bind(bindings: MorphBindings): void {
+    this.#weigh = morphWeigher(this.names, bindings);
+    this.#drivenBy = undefined;
+  }
+
+  /** Gives a weight for each name; nothing while the model is left to its own clip. */
+  update({ driveMode, scores, manualWeights }: MorphDrive): readonly number[] | undefined {
+    const source = driveMode === 'manual' ? manualWeights : scores;
+    if (source !== this.#drivenBy) {
+      this.#drivenBy = source;
+      this.#weights =
+        driveMode === 'manual'
+          ? this.names.map((name) => finiteOr(ownMember(manualWeights, name), 0))
+          : Object.keys(scores).length > 0
+            ? this.#weigh(scores)
+            : [];
+    }
+    if (this.#weights.length === 0) return undefined;
+    for (const { influences, slot, name } of this.#slots) influences[slot] = this.#weights[name]!;
+    return this.#weights;
+  }
+}

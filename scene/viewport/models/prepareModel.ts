@@ -1,0 +1,34 @@
+import { Box3, type Mesh, type Object3D, Vector3 } from 'three';
+import { clone } from 'three/addons/utils/SkeletonUtils.js';
+import type { Vec3 } from '../../../base/json';
+import type { ProjectAsset } from '../../../document/projectRecord';
+
+export interface PreparedModel {
+  readonly object: Object3D;
+  /** Found just now, for a model that still waits for its centring offset. */
+  readonly measuredCentre: Vec3 | undefined;
+}
+
+/** A copy of a loaded model for one place on stage, with a skeleton of its own. */
+export function prepareModel(
+  loaded: Object3D,
+  { centerOffset, autoRecenter }: Pick<ProjectAsset, 'centerOffset' | 'autoRecenter'>,
+): PreparedModel {
+  const object = clone(loaded);
+  object.traverse((part) => {
+    // Bones carry a mesh out of the bounds that it was made with.
+    if ((part as Mesh).isMesh) part.frustumCulled = false;
+  });
+  if (centerOffset) {
+    object.position.set(...centerOffset).negate();
+    return { object, measuredCentre: undefined };
+  }
+  const measuredCentre = autoRecenter ? measureCentre(object) : undefined;
+  if (measuredCentre) object.position.sub(new Vector3(...measuredCentre));
+  return { object, measuredCentre };
+}
+
+function measureCentre(object: Object3D): Vec3 | undefined {
+  const box = new Box3().setFromObject(object);
+  return box.isEmpty() ? undefined : box.getCenter(new Vector3()).toArray();
+}
