@@ -173,13 +173,22 @@ export function audioPlaybackHint(autoplay: boolean, isGame: boolean, asset: str
     : 'Loaded, not auto-played. A filter can still play it when a face GESTURE fires (a wink, jaw-open, …) — ask the assistant to trigger it. For a sound on a tap or a collision, use a game.';
 }
 
+function listSounds(manifest: FilterManifest) {
+  return listAssetEntries(manifest).filter(([, { type }]) =>
+    ['audio', 'sound', 'music'].includes(stringOr(type).toLowerCase()),
+  );
+}
+
+/** Keys of all assets that a track can play. */
+export function listSoundKeys(manifest: FilterManifest): string[] {
+  return listSounds(manifest).map(([key]) => key);
+}
+
 function chooseAudio(
   manifest: FilterManifest,
   requested: string | undefined,
 ): { readonly ok: true; readonly asset: string } | AudioRefusal {
-  const sounds = listAssetEntries(manifest).filter(([, { type }]) =>
-    ['audio', 'sound', 'music'].includes(stringOr(type).toLowerCase()),
-  );
+  const sounds = listSounds(manifest);
   const available = sounds.map(([key]) => key);
   const first = available[0];
   if (first === undefined) return { ok: false, reason: 'no-audio' };

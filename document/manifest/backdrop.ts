@@ -75,6 +75,8 @@ export function setBackdrop(
     shader: backdropShader(config),
     inputs: [cameraInput, ...backdropInputs(manifest, config)],
     order: orderBefore(others),
+    // Without the mask a shader of the author's could still paint over the whole frame.
+    ...(config.enabled === false && { enabled: false }),
   };
   return withPasses(described, [regeneratedPass(manifest, pass), ...others]);
 }

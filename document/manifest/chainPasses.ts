@@ -133,6 +133,8 @@ export function regeneratedPass(manifest: FilterManifest, generated: ChainPass):
   );
   return merge(existing, {
     shaderFile,
+    // Whoever switches its layer on expects to see it, however it was hidden.
+    enabled: undefined,
     ...generated,
     uniforms: [...uniforms.values()],
     triggers: triggers.length > 0 ? triggers : undefined,

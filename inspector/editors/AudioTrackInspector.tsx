@@ -1,1 +1,199 @@
-export { MissingEditor as AudioTrackInspector } from './MissingEditor';
+import { asObject, clampFinite, finiteOr, ownMember, stringOr } from '../../base/json';
+import { fileBaseName } from '../../base/paths';
+import type { FilterManifest } from '../../document/filterManifest';
+import {
+  addAudioTrack,
+  audioPlaybackHint,
+  listSoundKeys,
+  removeAudioTrack,
+  setAudioTrackAsset,
+  setMasterVolume,
+} from '../../document/manifest/audio';
+import { formatBytes } from '../../document/views/packageSize/formatBytes';
+import { isGame } from '../../document/views/rows/stackParts';
+import { Button } from '../../ui/controls/Button';
+import { Switch } from '../../ui/controls/Switch';
+import { InspectorSelect } from '../fields/InspectorSelect';
+import { InspectorSlider } from '../fields/InspectorSlider';
+import type { EditorProps, InspectorContext } from '../inspectorContext';
+import { type PackageSize, sizeRowForAsset, usePackageSize } from '../packageSize';
+import { FieldRow } from '../pieces/FieldRow';
+import { InspectorBody } from '../pieces/InspectorBody';
+import { InspectorHeader } from '../pieces/InspectorHeader';
+import { InspectorSection } from '../pieces/InspectorSection';
+import { NoteText } from '../pieces/NoteText';
+import { ValueText } from '../pieces/ValueText';
+import { readSoundSettings, type Sound, soundOf, writeSoundSettings } from '../soundSettings';
+
+interface SoundProps {
+  readonly sound: Sound;
+  readonly ctx: InspectorContext;
+}
+
+const twoDecimals = (value: number) => value.toFixed(2);
+
+/** One sound: when it plays, how loud, and which file. */
+export function AudioTrackInspector({ row, ctx }: EditorProps) {
+  const sound = soundOf(row);
+  const size = usePackageSize(ctx.manifest, ctx.assets);
+  const packed = packedSize(size, ctx.manifest, sound.key);
+  return (
+    <InspectorBody>
+      <InspectorHeader
+        title={row.title}
+        detail={`${soundFileName(ctx.manifest, sound.key)} · ${packed ?? 'not in the package'}`}
+      />
+      {sound.asset === undefined && (
+        <NoteText>
+          This track names <code>{sound.key}</code>, and there is no audio asset by that name. The
+          runtime refuses the whole package when a track points at nothing, so this is worth fixing
+          before export.
+        </NoteText>
+      )}
+      <PlaybackSection sound={sound} ctx={ctx} />
+      <LevelSection sound={sound} ctx={ctx} />
+      <FileSection sound={sound} ctx={ctx} packed={packed} />
+    </InspectorBody>
+  );
+}
+
+function PlaybackSection({ sound, ctx }: SoundProps) {
+  const { manifest, edit } = ctx;
+  const { autoplay, loop } = readSoundSettings(manifest, sound);
+  const inGame = isGame(manifest);
+  return (
+    <InspectorSection title="When it plays" keys="audio">
+      {inGame && (
+        <NoteText>
+          Two ways to play in a game. Leave Starts on for an ambient bed, such as music or room
+          tone. Or turn it off and start the sound from the script in the Code tab, on a tap, a
+          collision or a gesture, with <code>kelvra.audio.play("{sound.key}")</code>. Both can run
+          at once.
+        </NoteText>
+      )}
+      <FieldRow
+        label="Starts"
+        name="Starts with the filter"
+        hint={audioPlaybackHint(autoplay, inGame, sound.key)}
+      >
+        <Switch
+          checked={autoplay}
+          onChange={(on) => edit((now) => writeSoundSettings(now, sound, { autoplay: on }))}
+        />
+      </FieldRow>
+      <FieldRow
+        label="Repeat"
+        hint={loop ? 'Loops until the filter stops.' : 'Plays once each time.'}
+      >
+        <Switch
+          checked={loop}
+          onChange={(on) => edit((now) => writeSoundSettings(now, sound, { loop: on }))}
+        />
+      </FieldRow>
+      {sound.track === undefined && (
+        <>
+          <NoteText>
+            This sound has no track of its own, so it carries its settings on the file. A track
+            gives it a volume separate from everything else.
+          </NoteText>
+          <div>
+            <Button onClick={() => edit((now) => addAudioTrack(now, sound.key))}>
+              Give it its own track
+            </Button>
+          </div>
+        </>
+      )}
+    </InspectorSection>
+  );
+}
+
+function LevelSection({ sound, ctx: { manifest, edit } }: SoundProps) {
+  const { volume } = readSoundSettings(manifest, sound);
+  const master = finiteOr(asObject(manifest.audio).masterVolume, 1);
+  return (
+    <InspectorSection title="Level" keys="volume · masterVolume">
+      <FieldRow label="This track" name="This track’s volume" hint="0 to 2 — above 1 is a boost.">
+        <InspectorSlider
+          min={0}
+          max={2}
+          step={0.01}
+          value={clampFinite(volume, 0, 2)}
+          format={twoDecimals}
+          onChange={(next) => edit((now) => writeSoundSettings(now, sound, { volume: next }))}
+        />
+      </FieldRow>
+      <FieldRow label="Everything" name="Master volume">
+        <InspectorSlider
+          min={0}
+          max={1}
+          step={0.01}
+          value={clampFinite(master, 0, 1)}
+          format={twoDecimals}
+          onChange={(next) => edit((now) => setMasterVolume(now, next))}
+        />
+      </FieldRow>
+      <NoteText>Your app can mute the filter entirely — this is the level inside it.</NoteText>
+    </InspectorSection>
+  );
+}
+
+function FileSection({ sound, ctx, packed }: SoundProps & { readonly packed?: string }) {
+  const { manifest, edit } = ctx;
+  const { key, track } = sound;
+  const sounds = listSoundKeys(manifest);
+  const canSwap = track !== undefined && sounds.length > 0;
+  return (
+    <InspectorSection title="The file" keys="assets · tracks">
+      <FieldRow
+        label="Plays"
+        name={canSwap ? 'Which sound' : undefined}
+        hint={
+          sounds.length > 1
+            ? 'Point this track at a different sound already in the package.'
+            : 'Import another sound in Files to swap it.'
+        }
+      >
+        {canSwap ? (
+          <InspectorSelect
+            value={key}
+            placeholder={key}
+            options={sounds.map((value) => ({ value, label: soundFileName(manifest, value) }))}
+            onChange={(choice) => edit((now) => setAudioTrackAsset(now, track, choice))}
+          />
+        ) : (
+          <ValueText mono>{soundFileName(manifest, key)}</ValueText>
+        )}
+      </FieldRow>
+      {packed && (
+        <FieldRow label="Packed">
+          <ValueText mono>{packed}</ValueText>
+        </FieldRow>
+      )}
+      {track !== undefined && (
+        <>
+          <div>
+            <Button
+              variant="destructive"
+              onClick={() => edit((now) => removeAudioTrack(now, track))}
+            >
+              Remove
+            </Button>
+          </div>
+          <NoteText>
+            Stops this sound playing. The file stays in the package — delete it in Files if you want
+            the bytes back.
+          </NoteText>
+        </>
+      )}
+    </InspectorSection>
+  );
+}
+
+function soundFileName({ assets }: FilterManifest, key: string): string {
+  return fileBaseName(stringOr(ownMember(ownMember(assets, key), 'file')) || key);
+}
+
+function packedSize(size: PackageSize, manifest: FilterManifest, key: string): string | undefined {
+  const row = sizeRowForAsset(size, manifest, key);
+  return row && formatBytes(row.packedBytes);
+}

@@ -1,11 +1,23 @@
 import { Field, type FieldProps } from '../../ui/controls/Field';
 import styles from './pieces.module.css';
 
+interface FieldRowProps extends Omit<FieldProps, 'layout' | 'label'> {
+  readonly label: string;
+  /** What assistive technology calls the control, where the short label says too little. */
+  readonly name?: string;
+}
+
 /** The kit's field, whose control takes the width that the panel has. */
-export function FieldRow(props: Omit<FieldProps, 'layout'>) {
+export function FieldRow({ label, name, ...rest }: FieldRowProps) {
+  const fullLabel = name && (
+    <>
+      <span aria-hidden>{label}</span>
+      <span className={styles.spokenName}>{name}</span>
+    </>
+  );
   return (
     <div className={styles.fieldRow}>
-      <Field {...props} />
+      <Field {...rest} label={fullLabel || label} />
     </div>
   );
 }

@@ -1,0 +1,101 @@
+import { beforeEach, expect, test } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import type { FilterManifest } from '../document/filterManifest';
+import type { ProjectAsset } from '../document/projectRecord';
+import { useProjectStore } from '../document/store/projectStore';
+import { useShellUi } from '../shell/store/shellUi';
+import { mount } from '../ui/testing/mount';
+import { InspectorPanel } from './InspectorPanel';
+
+const boom: ProjectAsset = {
+  id: 'boom',
+  type: 'audio',
+  name: 'boom.wav',
+  originalPath: 'assets/boom.wav',
+  data: new Uint8Array(2048),
+  metadata: {},
+};
+
+const manifest = {
+  metadata: {
+    backgroundSegmentation: { mode: 'custom', customShader: 'void main() { /* mine */ }' },
+  },
+  assets: {
+    boom: { type: 'audio', file: 'assets/boom.wav' },
+    hiss: { type: 'music', file: 'assets/hiss.wav' },
+  },
+  audio: { tracks: [{ asset: 'boom', volume: 0.333 }] },
+} as unknown as FilterManifest;
+
+const current = () => useProjectStore.getState().project!.manifest;
+const select = (id: string) =>
+  useShellUi.getState().select({ id, name: id, anchor: 'none', technicalName: id });
+
+beforeEach(() => {
+  useProjectStore.getState().loadProject({
+    version: '1.0',
+    name: 'Test',
+    created: Date.now(),
+    modified: 0,
+    assets: [boom],
+    manifest: { type: 'effect', ...manifest },
+  });
+  select('asset:boom');
+  mount(<InspectorPanel />);
+});
+
+test.each(['asset:boom', 'meta:backgroundSegmentation'])(
+  'tabbing through the settings of %s changes nothing',
+  async (id) => {
+    select(id);
+    const before = current();
+    await userEvent.keyboard('{Tab}');
+    for (let stop = 0; stop < 12; stop += 1) await userEvent.keyboard('{Tab}');
+    expect(current()).toBe(before);
+    expect(useProjectStore.getState().canUndo()).toBe(false);
+  },
+);
+
+test('a sound is edited, pointed elsewhere and taken off its track', async () => {
+  await expect.element(page.getByText('boom.wav · 2 KB')).toBeInTheDocument();
+  await page.getByRole('switch', { name: 'Starts with the filter' }).click();
+  await page.getByRole('slider', { name: 'Master volume' }).click();
+  await userEvent.keyboard('{Home}');
+  expect(current().audio).toEqual({
+    tracks: [{ asset: 'boom', volume: 0.333, autoplay: false }],
+    masterVolume: 0,
+  });
+  await page.getByRole('button', { name: 'Remove' }).click();
+  expect(current().audio).toMatchObject({ tracks: [] });
+  await page.getByRole('button', { name: 'Give it its own track' }).click();
+  await page.getByRole('button', { name: /^Which sound/ }).click();
+  await page.getByRole('option', { name: 'hiss.wav' }).click();
+  expect(current().audio).toMatchObject({ tracks: [{ asset: 'hiss' }] });
+  await expect.element(page.getByText('Give it its own track')).toBeInTheDocument();
+});
+
+test('a backdrop follows its settings, and black ones are announced', async () => {
+  select('meta:backgroundSegmentation');
+  await page.getByRole('radio', { name: 'Image' }).click({ force: true });
+  await page.getByRole('radio', { name: 'Colour' }).click();
+  expect(current().metadata?.backgroundSegmentation).toEqual(
+    manifest.metadata?.backgroundSegmentation,
+  );
+  const colour = page.getByRole('textbox', { name: 'Backdrop colour' });
+  await colour.fill('nonsense');
+  await userEvent.keyboard('{Enter}');
+  await colour.fill('#AABBCC');
+  await userEvent.keyboard('{Enter}');
+  expect(current().metadata?.backgroundSegmentation).toMatchObject({
+    presetOptions: { backgroundColor: '#aabbcc' },
+  });
+  await page.getByRole('radio', { name: 'Blur' }).click();
+  expect(current().chain?.passes?.[0]?.shader).toContain('sum / count');
+});
+
+test('without a row of the selected id the selected file’s row shows', async () => {
+  select('layer:gone');
+  await expect.element(page.getByText('Nothing selected')).toBeInTheDocument();
+  useProjectStore.getState().selectAsset('boom');
+  await expect.element(page.getByRole('heading', { name: 'Boom' })).toBeInTheDocument();
+});

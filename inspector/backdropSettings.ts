@@ -1,0 +1,83 @@
+import { stringOr } from '../base/json';
+import type { BackgroundSegmentationConfig } from '../document/manifest/backdrop';
+import {
+  buildSegmentationShader,
+  type SegmentationOptions,
+  segmentationDefaults,
+} from '../shader/colour/segmentationShader';
+
+export type BackdropMode = 'blur' | 'image' | 'video' | 'colour';
+
+type Patch = Partial<BackgroundSegmentationConfig>;
+
+export function backdropMode({ mode }: BackgroundSegmentationConfig): BackdropMode {
+  if (mode === 'replace') return 'image';
+  if (mode === 'replaceSequence') return 'video';
+  return mode === 'custom' ? 'colour' : 'blur';
+}
+
+/** What the choice of a mode changes; a file that was chosen for it before is taken up again. */
+export function patchForMode(
+  config: BackgroundSegmentationConfig,
+  mode: BackdropMode,
+  choices: { readonly image?: string; readonly clip?: string },
+): Patch {
+  switch (mode) {
+    case 'blur':
+      return { mode: 'blur', enabled: true };
+    case 'image':
+      return {
+        mode: 'replace',
+        enabled: true,
+        backgroundImage: stringOr(config.backgroundImage) || choices.image,
+      };
+    case 'video':
+      return {
+        mode: 'replaceSequence',
+        enabled: true,
+        backgroundSequence: stringOr(config.backgroundSequence) || choices.clip,
+      };
+    case 'colour':
+      return { ...patchForColour(config), fullFrame: false };
+  }
+}
+
+/** A plain colour behind the person, painted by a shader made for it. */
+export function patchForColour(config: BackgroundSegmentationConfig, colour?: string): Patch {
+  const presetOptions: SegmentationOptions = {
+    ...presetOptionsOf(config),
+    target: 'background',
+    backgroundFill: 'color',
+    ...(colour && { backgroundColor: colour }),
+  };
+  const customShader = buildSegmentationShader(presetOptions).shader;
+  return { mode: 'custom', enabled: true, presetOptions, customShader };
+}
+
+/** A shader that the author wrote stays as it is; a generated one follows. */
+export function patchForSoftness(
+  config: BackgroundSegmentationConfig,
+  edgeSoftness: number,
+): Patch {
+  const { mode, customShader } = config;
+  const options = presetOptionsOf(config);
+  if (mode !== 'custom' || customShader !== buildSegmentationShader(options).shader) {
+    return { edgeSoftness };
+  }
+  const presetOptions = { ...options, edgeSoftness };
+  return {
+    edgeSoftness,
+    presetOptions,
+    customShader: buildSegmentationShader(presetOptions).shader,
+  };
+}
+
+export function presetOptionsOf({ presetOptions }: BackgroundSegmentationConfig) {
+  return { ...segmentationDefaults, ...presetOptions };
+}
+
+/** Whether the colour table bound to the backdrop can be folded into its shader. */
+export function canFoldLut(config: BackgroundSegmentationConfig): boolean {
+  const { lutAsset, lutOptions, presetOptions } = config;
+  return stringOr(lutAsset) !== '' && Boolean(lutOptions && presetOptions);
+}
