@@ -5,7 +5,7 @@ import { stopLivePreview, stopMcpBridge } from './backgroundServers';
 import { guardQuit, registerCloseGuard } from './closeGuard';
 import { registerExportHandlers } from './export/register';
 import { registerFbxHandlers } from './fbx/register';
-import { registerFileHandlers } from './files/register';
+import { registerFileHandlers, tidyAfterCrash } from './files/register';
 import { bringMainWindowForward, createMainWindow } from './mainWindow';
 import { buildApplicationMenu } from './menu';
 import { limitPermissions } from './permissions';
@@ -47,6 +47,7 @@ function startProgram(): void {
 
 async function openProgram(): Promise<void> {
   await identifyProgram();
+  await tidyAfterCrash();
   serveShippedFiles();
   limitPermissions();
   registerAuthHandlers();

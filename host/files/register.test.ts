@@ -10,7 +10,7 @@ const { channels, dialog, shell } = vi.hoisted(() => ({
   dialog: { showOpenDialog: vi.fn(), showSaveDialog: vi.fn() },
   shell: { showItemInFolder: vi.fn(), openExternal: vi.fn() },
 }));
-vi.mock('electron', () => ({ app: {}, screen: {}, dialog, shell }));
+vi.mock('electron', () => ({ app: { getPath: () => '' }, screen: {}, dialog, shell }));
 vi.mock('../ipc', () => ({ handle: channels.set.bind(channels) }));
 
 registerFileHandlers();

@@ -3,9 +3,11 @@ import { app, shell } from 'electron';
 import { asBytes } from '../bytes';
 import { handle } from '../ipc';
 import { openDirectory, openFile, openFiles, saveFile } from './dialogs';
+import { removeDeadDrafts } from './drafts';
 import { contentBounds, nativeHandle } from './mainWindowPlace';
 import { replaceFile } from './replaceFile';
 import { storeLink } from './storeLink';
+import { restoreUnfinished } from './writeInPlace';
 
 export function registerFileHandlers(): void {
   handle('dialog:openFile', (_event, filters) => openFile(filters));
@@ -21,6 +23,12 @@ export function registerFileHandlers(): void {
   handle('window:nativeHandle', nativeHandle);
 }
 
+/** Mends what an earlier run was killed in the middle of. */
+export async function tidyAfterCrash(): Promise<void> {
+  const folder = app.getPath('userData');
+  await Promise.all([removeDeadDrafts(folder), restoreUnfinished(folder)]);
+}
+
 async function readAuthorFile(path: string): Promise<Uint8Array> {
   try {
     return await readFile(path);
@@ -34,7 +42,7 @@ async function readAuthorFile(path: string): Promise<Uint8Array> {
 
 async function writeAuthorFile(path: string, bytes: Uint8Array): Promise<true> {
   try {
-    await replaceFile(path, bytes);
+    await replaceFile(path, bytes, app.getPath('userData'));
     return true;
   } catch (error) {
     console.error('Error writing file:', error);

@@ -1,50 +1,35 @@
-import { randomUUID } from 'node:crypto';
-import { constants, rmSync } from 'node:fs';
-import { access, open, realpath, rename, rm, stat, writeFile } from 'node:fs/promises';
-import { dirname, join } from 'node:path';
-import { endWithProgram } from '../endWithProgram';
+import { constants } from 'node:fs';
+import { access, realpath, stat, writeFile } from 'node:fs/promises';
+import { dirname } from 'node:path';
+import { removeDeadDrafts, writeByDraft } from './drafts';
+import { writeInPlace } from './writeInPlace';
 
 /**
  * Gives a file new content, creating it when it is missing. The old content stays whole until the
- * new one is safely on disk, so a full disk or a crash never costs the author both.
+ * new one is safely on disk, so a full disk or a crash never costs the author both; where the file's
+ * own folder has no room for two, the old one is kept in `keepIn`.
  */
-export async function replaceFile(path: string, bytes: Uint8Array): Promise<void> {
+export async function replaceFile(path: string, bytes: Uint8Array, keepIn: string): Promise<void> {
   try {
-    await replace(path, bytes);
+    await replace(path, bytes, keepIn);
   } catch (error) {
     throw nameFile(error as NodeJS.ErrnoException, path);
   }
 }
 
-async function replace(path: string, bytes: Uint8Array): Promise<void> {
+async function replace(path: string, bytes: Uint8Array, keepIn: string): Promise<void> {
   const target = await realpath(path).catch(ifMissing(path));
   const old = await stat(target).catch(ifMissing(undefined));
   if (old) await access(target, constants.W_OK);
   if (old && !old.isFile()) return writeFile(target, bytes);
 
-  const draft = join(dirname(target), `.kelvra-${randomUUID()}.tmp`);
-  const release = endWithProgram(() => rmSync(draft, { force: true }));
+  await removeDeadDrafts(dirname(target));
   try {
-    await writeFlushed(draft, bytes, old?.mode);
-    await rename(draft, target);
+    await writeByDraft(target, bytes, old?.mode);
   } catch (error) {
-    await rm(draft, { force: true }).catch(() => {});
     // A folder may refuse new files and still hold one that is ours to write.
-    if (old && isRefusal(error)) return writeFile(target, bytes);
+    if (old && isRefusal(error)) return writeInPlace(target, bytes, keepIn);
     throw error;
-  } finally {
-    release();
-  }
-}
-
-async function writeFlushed(path: string, bytes: Uint8Array, mode?: number): Promise<void> {
-  const file = await open(path, 'wx');
-  try {
-    if (mode !== undefined) await file.chmod(mode & 0o777);
-    await file.writeFile(bytes);
-    await file.sync();
-  } finally {
-    await file.close();
   }
 }
 
@@ -62,6 +47,7 @@ function nameFile(error: NodeJS.ErrnoException, path: string): Error {
   return Object.assign(named, { code: error.code });
 }
 
+/** Windows says "busy" of a file that another program holds open. */
 function isRefusal(error: unknown): boolean {
-  return ['EACCES', 'EPERM'].includes((error as NodeJS.ErrnoException).code ?? '');
+  return ['EACCES', 'EPERM', 'EBUSY'].includes((error as NodeJS.ErrnoException).code ?? '');
 }

@@ -48,9 +48,7 @@ function modelRow(parts: StackParts, key: string, entry: JsonObject): LayerStack
     group: 'faces-and-hands',
     parentId: holderId,
     depth: 1,
-    title:
-      (file && findProjectFile(parts.manifest, parts.projectAssets, key)?.name) ||
-      humanizeId(file ? fileStem(file) : key),
+    title: projectName(parts, key, file) || humanizeId(file ? fileStem(file) : key),
     subtitle: modelPlace(entry),
     kind: 'model',
     source: { kind: 'asset', path: joinPointer('/assets', key), ref: key },
@@ -59,6 +57,16 @@ function modelRow(parts: StackParts, key: string, entry: JsonObject): LayerStack
     issues: file ? noIssues : [error('Model asset has no file')],
     preview: file || stringOr(entry.folder, undefined),
   };
+}
+
+/** What the author calls the model's file; an entry by name alone is shown by that name. */
+function projectName(
+  { manifest, projectAssets }: StackParts,
+  key: string,
+  file: string,
+): string | undefined {
+  const asset = file ? findProjectFile(manifest, projectAssets, key) : undefined;
+  return asset?.originalPath === file ? asset.name : undefined;
 }
 
 function modelPlace({ gameWorld, headAnchor, faceAnchor }: JsonObject): string {
