@@ -1,11 +1,12 @@
 import { hostBridge } from '../../base/hostBridge';
-import { finiteOr, isObject, stringOr } from '../../base/json';
+import { asObject, finiteOr, isObject, stringOr } from '../../base/json';
 import type { HostApi } from '../../bridge/channels';
+import { crc32 } from '../package/zip/crc32';
 import { type ProjectFileContents, readProjectFile, writeProjectFile } from './projectFile';
 import { getUserDataFolder, joinUserDataPath } from './userDataFolder';
 
 export interface RecoveryMeta {
-  /** Milliseconds since the epoch. */
+  /** When the work stood like this, in milliseconds since the epoch. */
   readonly savedAt: number;
   readonly name: string;
   /** The project file that the work belongs to; null when it was never saved. */
@@ -18,18 +19,29 @@ interface RecoveryFiles {
   readonly host: HostApi;
   readonly project: string;
   readonly meta: string;
+  readonly lastSave: string;
+}
+
+/** What a project file holds once its save is through; noted before, since a program can end between. */
+interface SaveNote {
+  readonly path: string;
+  /** When the saved work stood like this. */
+  readonly at: number;
+  readonly length: number;
+  readonly sum: number;
 }
 
 /** Keeps a copy of unsaved work. False means that it failed; nothing is thrown. */
 export function writeRecoverySnapshot(
   project: ProjectFileContents,
   sourcePath: string | null | undefined,
+  savedAt = Date.now(),
 ): Promise<boolean> {
   return inTurn(async () => {
     const files = await recoveryFiles('writeFile');
     if (!files) return false;
     const meta: RecoveryMeta = {
-      savedAt: Date.now(),
+      savedAt,
       name: project.name,
       sourcePath: sourcePath ?? null,
     };
@@ -48,9 +60,21 @@ export function readRecoverySnapshot(): Promise<RecoveredProject | undefined> {
     const files = await recoveryFiles('readFile');
     const meta = files && (await readMeta(files));
     if (!meta) return undefined;
+    if (await isInItsFile(files, meta)) {
+      await clear(files);
+      return undefined;
+    }
     const project = await readProjectFile(await files.host.readFile(files.project));
     return { ...project, meta };
   }, undefined);
+}
+
+/** To be called before a save writes its file. A note that can't be made is no reason not to save. */
+export async function noteSave(path: string, bytes: Uint8Array, at: number): Promise<void> {
+  const files = await recoveryFiles('writeFile');
+  const note: SaveNote = { path, at, ...fingerprint(bytes) };
+  const text = new TextEncoder().encode(JSON.stringify(note));
+  await files?.host.writeFile(files.lastSave, text).catch(() => {});
 }
 
 /** Forgets the snapshot; its project copy stays on disk until the next one replaces it. */
@@ -84,6 +108,7 @@ async function recoveryFiles(needed: 'readFile' | 'writeFile'): Promise<Recovery
     host,
     project: joinUserDataPath(folder, 'recovery.kelvraproj'),
     meta: joinUserDataPath(folder, 'recovery.json'),
+    lastSave: joinUserDataPath(folder, 'last-save.json'),
   };
 }
 
@@ -99,6 +124,23 @@ async function readMeta({ host, meta }: RecoveryFiles): Promise<RecoveryMeta | u
   } catch {
     return undefined;
   }
+}
+
+/** Whether a save that went through had already taken the work that the copy holds. */
+async function isInItsFile({ host, lastSave }: RecoveryFiles, meta: RecoveryMeta) {
+  try {
+    const note = asObject(JSON.parse(new TextDecoder().decode(await host.readFile(lastSave))));
+    if (meta.savedAt > finiteOr(note.at, 0)) return false;
+    const { length, sum } = fingerprint(await host.readFile(stringOr(note.path)));
+    return length === note.length && sum === note.sum;
+  } catch {
+    return false;
+  }
+}
+
+/** A project file ends with the sums of all that it holds, so its end tells it from any other. */
+function fingerprint(bytes: Uint8Array): Pick<SaveNote, 'length' | 'sum'> {
+  return { length: bytes.length, sum: crc32(bytes.subarray(-(2 ** 20))) };
 }
 
 function belongTogether(stored: RecoveryMeta | undefined, meta: RecoveryMeta): boolean {

@@ -61,11 +61,12 @@ async function keepCopy(): Promise<boolean | undefined> {
   const { project, isDirty } = useProjectStore.getState();
   if (!project || !isDirty) return undefined;
   const opening = currentOpening();
+  const takenAt = Date.now();
   try {
     const { id: _, ...contents } = await contentsToSave(project);
     // Saved or replaced meanwhile: this copy would outlive the clearing that followed.
     if (!useProjectStore.getState().isDirty || opening !== currentOpening()) return undefined;
-    return await writeRecoverySnapshot(contents, currentPath());
+    return await writeRecoverySnapshot(contents, currentPath(), takenAt);
   } catch {
     return opening === currentOpening() ? false : undefined;
   }

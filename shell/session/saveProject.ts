@@ -3,6 +3,7 @@ import { hostBridge } from '../../base/hostBridge';
 import { messageOf } from '../../base/messageOf';
 import type { HostApi } from '../../bridge/channels';
 import { writeProjectFile } from '../../document/projectFile/projectFile';
+import { noteSave } from '../../document/projectFile/recoverySnapshot';
 import {
   currentOpening,
   currentPath,
@@ -73,6 +74,7 @@ async function save(host: HostApi, task: ProgressTask, asNewFile: boolean): Prom
   }
 
   const saved = markWork();
+  const takenAt = Date.now();
   await task.stage('Flattening mask layers', 0.2);
   const contents = await contentsToSave(project);
   await task.stage('Serializing project', 0.45);
@@ -80,6 +82,7 @@ async function save(host: HostApi, task: ProgressTask, asNewFile: boolean): Prom
   const manifest = { ...contents.manifest, name };
   const bytes = await writeProjectFile({ ...contents, name, manifest });
   await task.stage('Writing file', 0.85);
+  await noteSave(path, bytes, takenAt);
   await host.writeFile(path, bytes);
 
   if (oldPath && oldPath !== path) renameFilterCloudState(oldPath, path);

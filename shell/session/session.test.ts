@@ -155,7 +155,8 @@ test('an edit during a save stays unsaved, and the next save takes it', async ()
 
 test('saving under a new name renames the project and moves its path, unless it fails', async () => {
   host.saveFile.mockResolvedValue('C:\\work\\Party Hat.KELVRAPROJ');
-  host.writeFile.mockRejectedValueOnce(new Error('disk full'));
+  // The first write notes what is about to be saved.
+  host.writeFile.mockResolvedValueOnce(true).mockRejectedValueOnce(new Error('disk full'));
   expect(await saveProject({ asNewFile: true })).toEqual({ status: 'failed', error: 'disk full' });
   expect([project().name, store().isDirty, currentPath()]).toEqual([
     'Party Hat',
@@ -227,6 +228,34 @@ test('unsaved work comes back with its file, and stays recoverable until it is s
   await saveProject();
   expect(await readRecoverySnapshot()).toBeUndefined();
   stop();
+});
+
+test('killed right after its file was replaced, the program has no unsaved work to offer', async () => {
+  vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval', 'Date'] });
+  const stop = startAutosave();
+  describe('older');
+  vi.advanceTimersByTime(autosaveIntervalMs);
+  await vi.waitFor(() => expect(files.get('/data/recovery.json')?.length).toBeGreaterThan(0));
+  vi.advanceTimersByTime(1000);
+  describe('newer');
+  const disks: Map<string, Uint8Array>[] = [];
+  const set = vi.spyOn(files, 'set').mockImplementation((path, bytes) => {
+    const isProject = path === '/a.kelvraproj';
+    if (isProject) disks.push(new Map(files));
+    Map.prototype.set.call(files, path, bytes);
+    if (isProject) disks.push(new Map(files));
+    return files;
+  });
+  await saveProject();
+  set.mockRestore();
+  stop();
+  const offered = [];
+  for (const disk of disks) {
+    files.clear();
+    for (const [path, bytes] of disk) files.set(path, bytes);
+    offered.push((await readRecoverySnapshot())?.manifest.description);
+  }
+  expect(offered).toEqual(['older', undefined]);
 });
 
 test('a save includes what an open editor still holds, and notices its later changes', async () => {
