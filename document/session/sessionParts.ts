@@ -50,6 +50,12 @@ export function isAnyEditorUnsaved(): boolean {
   return [...parts].some((part) => part.isUnsaved?.());
 }
 
+/** Has open editors put into the project what only they hold. False when one of them refuses. */
+export async function storeDrafts(): Promise<boolean> {
+  for (const part of parts) if (part.isUnsaved?.()) await part.storeDraft?.();
+  return !isAnyEditorUnsaved();
+}
+
 /** What a file of this project, the open one, holds now. */
 export async function contentsToSave(project: ProjectRecord): Promise<ProjectFileContents> {
   const { id, name, manifest, assets, faceMaskDoc } = project;

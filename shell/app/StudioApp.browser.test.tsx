@@ -1,16 +1,19 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import type { HostApi } from '../../bridge/channels';
+import type { FilterLayer } from '../../document/filterManifest';
 import {
   clearRecoverySnapshot,
   recoverySettled,
 } from '../../document/projectFile/recoverySnapshot';
 import { setCurrentPath } from '../../document/session/openProject';
+import { registerSessionPart } from '../../document/session/sessionParts';
 import { claimUndo } from '../../document/session/undoOwner';
 import { useProjectStore } from '../../document/store/projectStore';
 import { useEnginePreview } from '../../engine/registry';
 import { useToastStore } from '../../ui/notices/toastStore';
 import { mount } from '../../ui/testing/mount';
+import { useShellUi } from '../store/shellUi';
 import { AppSurfaceStore } from './appSurface';
 import { StudioApp } from './StudioApp';
 import { runSaveMenuAction } from './saveCommands';
@@ -38,6 +41,7 @@ beforeEach(() => {
 });
 
 afterEach(() => {
+  localStorage.clear();
   delete window.hostApi;
   store().clearProject();
   useToastStore.getState().clear();
@@ -169,6 +173,63 @@ test('the close guard tells of unsaved work, and a cancelled save keeps the wind
   edit('dirty');
   expect(await handlers.onCloseRequest?.('query')).toEqual({ dirty: true, name: 'hat' });
   expect(await handlers.onCloseRequest?.('save')).toEqual({ saved: false });
+});
+
+test('text in an open editor counts as unsaved; a refusal to store it keeps the window open', async () => {
+  store().createNewProject('hat');
+  mount(<StudioApp />);
+  let draft: 'stored' | 'typed' | 'faulty' = 'typed';
+  const leave = registerSessionPart({
+    revision: () => draft,
+    addTo: (contents) => contents,
+    isUnsaved: () => draft !== 'stored',
+    storeDraft: () => {
+      if (draft === 'typed') draft = 'stored';
+    },
+  });
+  setCurrentPath('/hat.kelvraproj');
+  const writeFile = vi.fn(async () => true);
+  Object.assign(host, { writeFile });
+  expect(await handlers.onCloseRequest?.('query')).toEqual({ dirty: true, name: 'hat' });
+  expect(await handlers.onCloseRequest?.('save')).toEqual({ saved: true });
+  expect(writeFile).toHaveBeenCalled();
+
+  draft = 'faulty';
+  writeFile.mockClear();
+  expect(await handlers.onCloseRequest?.('save')).toEqual({ saved: false });
+  expect(writeFile).not.toHaveBeenCalled();
+  expect(notices()).toContain('The project was not saved');
+  const confirm = vi.spyOn(window, 'confirm').mockReturnValue(false);
+  await page.getByRole('button', { name: 'Back to home' }).click();
+  expect([confirm.mock.calls.length, surface()]).toEqual([1, 'editor']);
+  leave();
+});
+
+test('a selection ends with its layer and with its project', async () => {
+  mount(<StudioApp />);
+  const layer = { id: 'photo', type: 'media' } as const;
+  const row = {
+    id: 'layer:photo',
+    name: 'Photo',
+    kind: 'video',
+    anchor: 'none',
+    technicalName: 'photo',
+  } as const;
+  const { select } = useShellUi.getState();
+  const selected = () => useShellUi.getState().selection?.id;
+  const setLayers = (layers: FilterLayer[]) =>
+    store().updateManifest({ ...store().project!.manifest, layers });
+
+  store().createNewProject('one');
+  setLayers([layer]);
+  select(row);
+  store().createNewProject('two');
+  expect(selected()).toBeUndefined();
+
+  setLayers([layer]);
+  select(row);
+  setLayers([]);
+  await vi.waitFor(() => expect(selected()).toBeUndefined());
 });
 
 test('the window does not close on a recovery copy that is still to be cleared', async () => {

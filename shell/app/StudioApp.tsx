@@ -35,6 +35,7 @@ import { useAppSurface } from './useAppSurface';
 import { useBlendshapeTakes } from './useBlendshapeTakes';
 import { useMenuCommands } from './useMenuCommands';
 import { usePreviewRefresh } from './usePreviewRefresh';
+import { useSelectionUpkeep } from './useSelectionUpkeep';
 import { useSession } from './useSession';
 import { useUpdateCheck } from './useUpdateCheck';
 
@@ -76,6 +77,7 @@ export function StudioApp() {
   useDocumentTheme();
   useSession();
   usePreviewRefresh();
+  useSelectionUpkeep();
   useBlendshapeTakes();
   useUpdateCheck((seed) => setUpdate({ seed }));
   useMenuCommands({

@@ -5,7 +5,9 @@ import {
   recoverySettled,
 } from '../../document/projectFile/recoverySnapshot';
 import { setCurrentPath } from '../../document/session/openProject';
+import { isAnyEditorUnsaved, storeDrafts } from '../../document/session/sessionParts';
 import { useProjectStore } from '../../document/store/projectStore';
+import { toast } from '../../ui/notices/toast';
 import { startAutosave } from '../session/autosave';
 import { offerRecovery } from '../session/recovery';
 import { reportOpenFailure } from './openCommands';
@@ -40,18 +42,24 @@ function guardClose(): void {
   if (!host || isGuarded) return;
   isGuarded = true;
   const store = useProjectStore;
+  const isUnsaved = () => store.getState().isDirty || isAnyEditorUnsaved();
   host.onCloseRequest(async (action) => {
     // Edited while it was written, the project is not safe to close yet.
-    const isSaved = action === 'save' && (await save()) && !store.getState().isDirty;
+    const isSaved = action === 'save' && (await saveAll()) && !isUnsaved();
     if (isSaved) clearRecoverySnapshot();
     // The page may end with the answer: a copy not yet cleared would be offered as unsaved work.
     await recoverySettled();
     if (action === 'save') return { saved: isSaved };
-    const { isDirty, project } = store.getState();
-    return { dirty: isDirty, name: project?.name };
+    return { dirty: isUnsaved(), name: store.getState().project?.name };
   });
   host.notifyDirty(store.getState().isDirty);
   store.subscribe(({ isDirty }, before) => {
     if (isDirty !== before.isDirty) host.notifyDirty(isDirty);
   });
+}
+
+async function saveAll(): Promise<boolean> {
+  if (await storeDrafts()) return save();
+  toast.error('The project was not saved', 'The open editor cannot store its text as it is.');
+  return false;
 }

@@ -1,6 +1,7 @@
 import type { ProjectFileContents } from '../../document/projectFile/projectFile';
 import { currentOpening, openingTime, setCurrentPath } from '../../document/session/openProject';
 import {
+  isAnyEditorUnsaved,
   isSameWork,
   markWork,
   prepareParts,
@@ -21,10 +22,18 @@ export function consentTo(question: string): Consent {
 
 /** Asks only when there is something to lose; nothing comes back when the author declines. */
 export function askToDiscard(question: string): Consent | undefined {
-  const isFine =
-    !useProjectStore.getState().isDirty ||
-    window.confirm(`${question}\n\nThis project has unsaved changes. They will be lost.`);
+  const loss = lossFromClosing();
+  const isFine = !loss || window.confirm(`${question}\n\n${loss}`);
   return isFine ? consentTo(question) : undefined;
+}
+
+function lossFromClosing(): string | undefined {
+  if (useProjectStore.getState().isDirty) {
+    return 'This project has unsaved changes. They will be lost.';
+  }
+  return isAnyEditorUnsaved()
+    ? 'The text in the open editor has unsaved changes. They will be lost.'
+    : undefined;
 }
 
 export interface NextProject extends ProjectFileContents {

@@ -1,0 +1,35 @@
+import { useEffect } from 'react';
+import { openingOf } from '../../document/session/openProject';
+import { useProjectStore } from '../../document/store/projectStore';
+import { buildLayerStack } from '../../document/views/layerStack';
+import { useShellUi } from '../store/shellUi';
+
+/** A drag should not pay for looking through all layers. */
+const settleMs = 150;
+
+/** Ids such as "media_0" repeat between filters: a selection ends with its layer and its project. */
+export function useSelectionUpkeep(): void {
+  useEffect(() => {
+    let timer: ReturnType<typeof setTimeout> | undefined;
+    const stop = useProjectStore.subscribe(({ project }, before) => {
+      if (project === before.project) return;
+      const { selection, select } = useShellUi.getState();
+      clearTimeout(timer);
+      if (!selection) return;
+      if (openingOf(project) !== openingOf(before.project)) select(null);
+      else timer = setTimeout(dropLostSelection, settleMs);
+    });
+    return () => {
+      stop();
+      clearTimeout(timer);
+    };
+  }, []);
+}
+
+function dropLostSelection(): void {
+  const { selection, select } = useShellUi.getState();
+  const { project } = useProjectStore.getState();
+  if (!selection || !project) return;
+  const rows = buildLayerStack(project.manifest, project.assets);
+  if (!rows.some(({ id }) => id === selection.id)) select(null);
+}
