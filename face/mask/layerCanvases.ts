@@ -68,6 +68,10 @@ export function keepOriginalLayers(): void {
   originals = new Map();
 }
 
+export function forgetOriginalLayers(): void {
+  originals = null;
+}
+
 export function restoreOriginalLayers(): void {
   for (const [id, pixels] of originals ?? []) {
     if (pixels) layers.set(id, pixels);

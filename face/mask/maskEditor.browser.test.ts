@@ -9,7 +9,7 @@ import { maskBrushDefaults } from './maskBrush';
 import { createMaskDocument, type FaceMaskDocument } from './maskDocument';
 import { useMaskEditor } from './maskEditor';
 import './maskSession';
-import { findMaskTexture, writeMaskTexture } from './maskTexture';
+import { findMaskTexture } from './maskTexture';
 import { allPixels, decodePng, pixelAt, pngOf } from './testing/pixels';
 
 const side = 512;
@@ -204,7 +204,7 @@ test('pixels that could not be decoded stay in the file, and unchanged layers ar
 test('a build under way counts for nothing once another project is open', async () => {
   editor().addPaintLayer();
   paint([0.5, 0.5]);
-  const building = editor().runRebuild(writeMaskTexture);
+  const building = editor().runRebuild();
   useProjectStore.getState().createNewProject('next');
   await building;
   expect(useProjectStore.getState().project?.assets).toEqual([]);
@@ -213,12 +213,12 @@ test('a build under way counts for nothing once another project is open', async 
 
 test('a build names the artwork that is missing', async () => {
   const id = editor().addArtworkLayer('gone', 'Butterfly');
-  await editor().runRebuild(writeMaskTexture);
+  await editor().runRebuild();
   expect(editor().rebuild).toMatchObject({ summary: 'Butterfly is not on disk', layerId: id });
   const { addAsset } = useProjectStore.getState();
   const data = await pngOf('#00ff00');
   addAsset({ id: 'gone', type: 'image', name: 'b.png', data, metadata: {} });
-  await editor().runRebuild(writeMaskTexture);
+  await editor().runRebuild();
   const texture = findMaskTexture(useProjectStore.getState().project!)!.data!;
   expect(pixelAt(await decodePng(texture), 0.5, 0.5)).toEqual([0, 255, 0, 255]);
   expect(texture).toEqual(await bakeMaskPng(editor().doc));

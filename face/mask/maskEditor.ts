@@ -10,6 +10,7 @@ import { getBrushStamp } from './brushTips';
 import { compositeMaskLayers } from './composite';
 import {
   deleteMaskLayerCanvas,
+  forgetOriginalLayers,
   getMaskLayerCanvas,
   hasMaskLayerCanvas,
   keepOriginalLayers,
@@ -46,7 +47,7 @@ import {
 } from './maskDocument';
 import { layerPixelAccess, MaskHistory, type MaskHistoryStep } from './maskHistory';
 import { baseTextureKey, getCachedMaskImage } from './maskImages';
-import { buildMaskTexture, decodeArtwork, MaskRebuildError } from './maskTexture';
+import { buildMaskTexture, decodeArtwork, MaskRebuildError, writeMaskTexture } from './maskTexture';
 import { type MaskPoint, StrokeEngine } from './strokeEngine';
 
 export type MaskView = 'both' | 'face' | 'uv';
@@ -74,6 +75,8 @@ export type MaskConfirmRequest =
   | { readonly kind: 'leave' };
 
 export interface MaskLoadOptions {
+  /** Pictures under way, without which the mask would be shown incomplete. */
+  readonly pictures?: Promise<unknown>;
   readonly base?: MaskBaseTexture;
   /** The project's texture already shows this document. */
   readonly isBuilt?: boolean;
@@ -153,8 +156,8 @@ interface MaskEditorActions {
   /** Document and pixels as they were on opening, or after the texture's size last changed. */
   revertToOpen(): void;
 
-  /** Builds the texture. It is handed over only if nothing has stopped or overtaken the build. */
-  runRebuild(onBuilt: (png: Uint8Array, resolution: number) => void): Promise<void>;
+  /** Puts the texture into the project, unless something stops or overtakes the build. */
+  runRebuild(): Promise<void>;
   stopRebuild(): void;
   dismissRebuildFailure(): void;
 }
@@ -228,11 +231,11 @@ export const useMaskEditor = create<MaskEditorState & MaskEditorActions>()((set,
     undoLabel: null,
     redoLabel: null,
 
-    load: async (given, { base, isBuilt = true, built = null } = {}) => {
+    load: async (given, { pictures, base, isBuilt = true, built = null } = {}) => {
       get().unload();
       const load = loads;
       const doc = withBaseLayer(given, base);
-      await restoreMaskDocBitmaps(doc);
+      await Promise.all([pictures, restoreMaskDocBitmaps(doc)]);
       if (load !== loads) return;
       keepOriginalLayers();
       original = { doc, isFromOpening: true };
@@ -245,7 +248,6 @@ export const useMaskEditor = create<MaskEditorState & MaskEditorActions>()((set,
         builtAt: isBuilt ? dirty : null,
         failedAt: null,
         built: get().built ?? built,
-        paintedSinceOpen: false,
       });
       void get().refreshContract();
     },
@@ -254,8 +256,15 @@ export const useMaskEditor = create<MaskEditorState & MaskEditorActions>()((set,
       loads += 1;
       history.clear();
       engine.cancel();
+      forgetOriginalLayers();
       get().stopRebuild();
-      set({ isReady: false, pending: null, activeLayerId: null, ...history.status() });
+      set({
+        isReady: false,
+        pending: null,
+        activeLayerId: null,
+        paintedSinceOpen: false,
+        ...history.status(),
+      });
     },
 
     refreshContract: async () => {
@@ -438,6 +447,7 @@ export const useMaskEditor = create<MaskEditorState & MaskEditorActions>()((set,
     },
 
     revertToOpen: () => {
+      if (!get().isReady) return;
       engine.cancel();
       history.clear();
       restoreOriginalLayers();
@@ -446,18 +456,19 @@ export const useMaskEditor = create<MaskEditorState & MaskEditorActions>()((set,
       set({ openedAt, paintedSinceOpen: false, pending: null });
     },
 
-    runRebuild: async (onBuilt) => {
+    runRebuild: async () => {
       rebuilds += 1;
       const run = rebuilds;
       const { dirty, doc } = get();
       const { resolution } = doc;
       set({ rebuild: { phase: 'running' } });
       try {
-        await decodeArtwork(doc, useProjectStore.getState().project?.assets ?? []);
+        const hasNewPictures = await decodeArtwork(doc, openAssets());
         if (run !== rebuilds) return;
+        if (hasNewPictures) compositeMaskLayers(get().doc);
         const png = await buildMaskTexture(doc);
         if (run !== rebuilds) return;
-        onBuilt(png, resolution);
+        writeMaskTexture(png, resolution);
         const built = { at: Date.now(), bytes: png.byteLength, resolution };
         set({ rebuild: idle, built, builtAt: dirty, failedAt: null });
       } catch (error) {
@@ -477,6 +488,8 @@ export const useMaskEditor = create<MaskEditorState & MaskEditorActions>()((set,
 /** The mask differs from how it was on opening. */
 export const isMaskChanged = ({ isReady, dirty, openedAt }: MaskEditorState) =>
   isReady && dirty !== openedAt;
+
+const openAssets = () => useProjectStore.getState().project?.assets ?? [];
 
 function settingsInForce({ tool, brush, eraser }: MaskEditorState): MaskBrushSettings {
   return tool === 'eraser' ? { ...brush, ...eraser } : brush;

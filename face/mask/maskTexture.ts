@@ -6,6 +6,7 @@ import { setAtPointer } from '../../document/manifest/pointer';
 import type { ProjectAsset, ProjectRecord } from '../../document/projectRecord';
 import { useProjectStore } from '../../document/store/projectStore';
 import { bakeMaskPng } from './composite';
+import { useFaceMaskStore } from './faceMaskStore';
 import {
   type FaceMaskDocument,
   type MaskArtworkLayer,
@@ -44,30 +45,37 @@ export class MaskRebuildError extends Error {
   }
 }
 
-/** Decodes the artwork that isn't yet; a layer whose picture is missing or damaged is an error. */
+/**
+ * Decodes the artwork that isn't yet, and tells whether there was any. A layer whose picture is
+ * missing or damaged is an error, once all others are there.
+ */
 export async function decodeArtwork(
   doc: FaceMaskDocument,
   assets: readonly ProjectAsset[],
-): Promise<void> {
-  for (const layer of maskArtworkLayers(doc)) {
-    const key = maskImageLayerKey(layer);
-    if (getCachedMaskImage(key)) continue;
-    const asset = assets.find(({ id }) => id === layer.assetId);
-    if (!asset?.data?.length) {
-      throw new MaskRebuildError(
-        `${layer.name} is not on disk`,
-        `rebuild: ${layer.name} not found\nat bake/mask:88`,
-        layer,
+): Promise<boolean> {
+  const layers = maskArtworkLayers(doc);
+  const before = layers.map((layer) => getCachedMaskImage(maskImageLayerKey(layer)));
+  const images = await Promise.all(
+    layers.map(async (layer, index) => {
+      const asset = assets.find(({ id }) => id === layer.assetId);
+      if (!asset?.data?.length) return before[index];
+      return loadCachedImage(maskImageLayerKey(layer), asset.data, asset.metadata.mimeType);
+    }),
+  );
+  const failed = layers.find((_, index) => !images[index]);
+  if (!failed) return images.some((image, index) => image !== before[index]);
+  const { name, assetId } = failed;
+  throw assets.some(({ id, data }) => id === assetId && data?.length)
+    ? new MaskRebuildError(
+        `${name} could not be decoded`,
+        `rebuild: ${name} is not a decodable image\nat bake/mask:88`,
+        failed,
+      )
+    : new MaskRebuildError(
+        `${name} is not on disk`,
+        `rebuild: ${name} not found\nat bake/mask:88`,
+        failed,
       );
-    }
-    if (!(await loadCachedImage(key, asset.data, asset.metadata.mimeType))) {
-      throw new MaskRebuildError(
-        `${layer.name} could not be decoded`,
-        `rebuild: ${layer.name} is not a decodable image\nat bake/mask:88`,
-        layer,
-      );
-    }
-  }
 }
 
 /** The texture as the layers are at the moment of the call; their artwork must be decoded. */
@@ -129,6 +137,7 @@ export function writeMaskTexture(png: Uint8Array, side: number): void {
   removeAsset(compositeId);
   addAsset(assets.at(-1)!);
   updateManifest(manifest);
+  useFaceMaskStore.getState().setTexture(png);
 }
 
 /** Gives the open project the texture, its entry and the face-mask block of an earlier moment. */

@@ -1,8 +1,8 @@
 import { useEffect, useEffectEvent } from 'react';
 import { hostBridge } from '../../base/hostBridge';
 import type { Unsubscribe } from '../../bridge/channels';
+import { isTextField } from '../../ui/textField';
 import { stepInFront } from '../shortcuts/stepInFront';
-import { isTextField } from '../shortcuts/textField';
 import { getUpdatesBridge } from '../updates/getUpdatesBridge';
 import { loadAppPart } from './appParts';
 

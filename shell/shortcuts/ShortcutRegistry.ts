@@ -1,4 +1,4 @@
-import { isTextField } from './textField';
+import { isTextField } from '../../ui/textField';
 
 /** Each modifier must be held (true), must be up (false), or is not looked at (absent). */
 export interface ShortcutDefinition {

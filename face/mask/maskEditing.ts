@@ -1,0 +1,84 @@
+import type { ProjectRecord } from '../../document/projectRecord';
+import { currentOpening } from '../../document/session/openProject';
+import { useProjectStore } from '../../document/store/projectStore';
+import { toast } from '../../ui/notices/toast';
+import { findBaseTexture } from './baseTexture';
+import { useFaceMaskStore } from './faceMaskStore';
+import { maskHasVisibleContent } from './maskDocument';
+import { isMaskChanged, useMaskEditor } from './maskEditor';
+import { baseTextureKey, forgetMaskImage, loadCachedImage } from './maskImages';
+import { decodeArtwork, findMaskTexture, putMaskTextureBack } from './maskTexture';
+
+/** What discarding the paint goes back to. */
+let opened: { project: ProjectRecord; texture: Uint8Array | null | undefined } | null = null;
+
+/** Hands the project's mask to its editor. */
+export async function beginMaskEditing(): Promise<void> {
+  const { project, patchFaceMaskConfig } = useProjectStore.getState();
+  if (!project) return;
+  const { doc, texture } = useFaceMaskStore.getState();
+  opened = { project, texture };
+  // The editor paints with the forehead at the top, as the runtime then has to read it.
+  if (project.manifest.metadata?.faceMask?.flipUvY !== false) {
+    patchFaceMaskConfig({ flipUvY: false });
+  }
+
+  const base = findBaseTexture(project, doc);
+  if (!base) forgetMaskImage(baseTextureKey);
+  const { asset } = base ?? {};
+  const pictures = Promise.allSettled([
+    asset?.data && loadCachedImage(baseTextureKey, asset.data, asset.metadata.mimeType),
+    decodeArtwork(doc, project.assets),
+  ]);
+  const composite = findMaskTexture(project);
+  await useMaskEditor.getState().load(doc, {
+    pictures,
+    base,
+    isBuilt: composite?.data === texture,
+    built: composite?.data
+      ? {
+          at: null,
+          bytes: composite.data.byteLength,
+          resolution: composite.metadata.width ?? doc.resolution,
+        }
+      : null,
+  });
+}
+
+/** Gives the mask back to the project, with its texture, and closes the editor. */
+export async function finishMaskEditing(): Promise<void> {
+  const opening = currentOpening();
+  const editor = () => useMaskEditor.getState();
+  editor().strokeEnd();
+  const { isReady, builtAt, dirty } = editor();
+  if (isReady && builtAt !== dirty && maskHasVisibleContent(editor().doc)) {
+    await editor().runRebuild();
+    if (opening !== currentOpening()) return;
+    const { rebuild } = editor();
+    if (rebuild.phase === 'failed') {
+      toast.error('The mask texture could not be rebuilt', rebuild.summary);
+    }
+    if (editor().builtAt !== editor().dirty) useFaceMaskStore.getState().setTexture(null);
+  }
+  if (isMaskChanged(editor())) useFaceMaskStore.getState().setDoc(editor().doc);
+  close();
+}
+
+/** Leaves the project's mask as it was when the editor opened. */
+export async function discardMaskEditing(): Promise<void> {
+  useMaskEditor.getState().revertToOpen();
+  // The texture's size has changed, and that stays.
+  if (isMaskChanged(useMaskEditor.getState())) return finishMaskEditing();
+  const { project } = useProjectStore.getState();
+  if (opened && project && findMaskTexture(project) !== findMaskTexture(opened.project)) {
+    putMaskTextureBack(opened.project);
+    useFaceMaskStore.setState({ texture: opened.texture });
+  }
+  close();
+}
+
+function close(): void {
+  useMaskEditor.getState().unload();
+  useFaceMaskStore.getState().closeEditor();
+  opened = null;
+}

@@ -1,0 +1,3 @@
+import '../../face/mask/maskSession';
+
+export { useFaceMaskStore } from '../../face/mask/faceMaskStore';
