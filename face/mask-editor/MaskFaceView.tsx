@@ -48,14 +48,15 @@ export function MaskFaceView({ resetNonce }: { readonly resetNonce: number }) {
       <Canvas
         key={`${resetNonce}-${resets}`}
         frameloop="demand"
+        flat
         gl={{ antialias: true, alpha: true }}
         camera={{ fov: 40, near: 0.1, far: 500, position: [0, 0, 46] }}
         className={styles.scene}
       >
-        <ambientLight intensity={0.42} />
-        <directionalLight position={[14, 12, 20]} intensity={1.05} />
-        <directionalLight position={[-16, 2, 12]} intensity={0.38} />
-        <directionalLight position={[0, 10, -16]} intensity={0.55} />
+        <ambientLight intensity={0.42 * Math.PI} />
+        <directionalLight position={[14, 12, 20]} intensity={1.05 * Math.PI} />
+        <directionalLight position={[-16, 2, 12]} intensity={0.38 * Math.PI} />
+        <directionalLight position={[0, 10, -16]} intensity={0.55 * Math.PI} />
         <FaceSurfaces shading={shading} viewRef={viewRef} onStrokeChange={setStroking} />
         <OrbitControls
           makeDefault
@@ -119,9 +120,12 @@ function FaceSurfaces({ shading, viewRef, onStrokeChange }: FaceSurfacesProps) {
       <MaskPaintSurface geometry={geometry} viewRef={viewRef} onStrokeChange={onStrokeChange} />
       {shading > 0 && (
         <mesh geometry={geometry} position={[0, 0, 0.02]} renderOrder={2} raycast={pickNothing}>
-          {/* Darkens the paint as light falls off, and leaves the view's transparency alone. */}
+          {/*
+            Darkens the paint as light falls off, and leaves the view's transparency alone. The grey
+            makes up for the lights, so that the brightest spot shows the paint as it is.
+          */}
           <meshStandardMaterial
-            color="#ffffff"
+            color="#d8d8d8"
             roughness={0.55}
             metalness={0}
             side={DoubleSide}

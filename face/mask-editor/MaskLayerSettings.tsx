@@ -6,6 +6,7 @@ import { canMoveMaskLayer, type FaceMaskLayer, type MaskBlend } from '../mask/ma
 import { useMaskEditor } from '../mask/maskEditor';
 import { ValueSlider } from './inspector/ValueSlider';
 import styles from './MaskContents.module.css';
+import { MaskMenuIcon } from './maskIcons';
 import { maskBlendLabels, maskBlendModes, maskKindLabels } from './maskLabels';
 
 const blendOptions = maskBlendModes.map((value) => ({ value, label: maskBlendLabels[value] }));
@@ -89,7 +90,9 @@ function MoreMenu({ layer: { id, name } }: { readonly layer: FaceMaskLayer }) {
       ]}
       onSelect={(action) => actions[action]?.()}
     >
-      <Button variant="quiet">More</Button>
+      <Button variant="quiet">
+        More <MaskMenuIcon />
+      </Button>
     </Menu>
   );
 }

@@ -2,6 +2,7 @@ import { Button } from '../../ui/controls/Button';
 import { Menu } from '../../ui/controls/Menu';
 import { MASK_RESOLUTIONS } from '../mask/maskDocument';
 import { useMaskEditor } from '../mask/maskEditor';
+import { MaskMenuIcon } from './maskIcons';
 
 const notes: Readonly<Record<number, string>> = { 512: 'smallest', 2048: 'sharpest' };
 
@@ -22,8 +23,8 @@ export function MaskTextureSizeMenu() {
       items={items}
       onSelect={(side) => useMaskEditor.getState().setResolution(Number(side))}
     >
-      <Button variant="quiet" disabled={!isReady} title="Change the texture size">
-        {resolution}²
+      <Button disabled={!isReady} title="Change the texture size">
+        {resolution}² <MaskMenuIcon />
       </Button>
     </Menu>
   );

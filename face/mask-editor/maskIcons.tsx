@@ -1,6 +1,7 @@
 import {
   Brush,
   Check,
+  ChevronDown,
   CircleAlert,
   Droplet,
   Eraser,
@@ -33,4 +34,5 @@ export const MaskResetIcon = icon(RotateCcw, 13);
 export const MaskCheckIcon = icon(Check, 12, { strokeWidth: 2.4 });
 export const MaskWarningIcon = icon(TriangleAlert, 15);
 export const MaskErrorIcon = icon(CircleAlert, 17);
+export const MaskMenuIcon = icon(ChevronDown, 13);
 export const MaskInfoIcon = icon(Info, 15);

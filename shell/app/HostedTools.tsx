@@ -1,4 +1,4 @@
-import { useEffect, useMemo, useState } from 'react';
+import { useEffect, useState } from 'react';
 import { openingOf } from '../../document/session/openProject';
 import { isAnyEditorUnsaved } from '../../document/session/sessionParts';
 import { useProjectStore } from '../../document/store/projectStore';
@@ -7,7 +7,6 @@ import { ModalOverlay } from '../../ui/modal/ModalOverlay';
 import { useShellUi } from '../store/shellUi';
 import type { ShaderWizardRequest } from './appParts';
 import { CodeEditorWindow } from './CodeEditorWindow';
-import { faceMaskTextureBytes } from './faceMaskTexture';
 import styles from './HostedTools.module.css';
 import { useAppPart } from './useAppPart';
 import { useRequests } from './useRequests';
@@ -145,20 +144,13 @@ function LivePreviewSetup() {
 
 /** Full-window editors that stay in place while a project is open, and show themselves. */
 function ProjectEditors() {
-  const project = useProjectStore((store) => store.project);
-  const MaskHost = useAppPart('FaceMaskEditorHost', project !== null)?.default;
-  const ReshapeHost = useAppPart('Reshape2dEditorHost', project !== null)?.default;
-  const baseTexture = useMemo(() => project && faceMaskTextureBytes(project), [project]);
-  if (!project) return null;
+  const isOpen = useProjectStore((store) => store.project !== null);
+  const MaskHost = useAppPart('FaceMaskEditorHost', isOpen)?.default;
+  const ReshapeHost = useAppPart('Reshape2dEditorHost', isOpen)?.default;
+  if (!isOpen) return null;
   return (
     <>
-      {MaskHost && (
-        <MaskHost
-          assets={project.assets}
-          baseTextureBytes={baseTexture ?? undefined}
-          onFaceMaskUpdate={useProjectStore.getState().patchFaceMaskConfig}
-        />
-      )}
+      {MaskHost && <MaskHost />}
       {ReshapeHost && <ReshapeHost />}
     </>
   );

@@ -1,6 +1,5 @@
 import type { ComponentType } from 'react';
-import type { FaceMaskBlock } from '../../document/filterManifest';
-import type { ProjectAsset, ProjectRecord } from '../../document/projectRecord';
+import type { ProjectRecord } from '../../document/projectRecord';
 import type { BlendshapeClip } from '../../scene/panels/blendshapes/blendshapeClip';
 import type { ReadableStore } from '../editor/places';
 import { loadPanelModule } from '../store/lazyPanels';
@@ -25,7 +24,7 @@ export interface AppParts {
   };
   ScriptEditorPanel: { readonly default: ComponentType };
   LivePreview: LivePreviewPart;
-  FaceMaskEditorHost: { readonly default: ComponentType<FaceMaskEditorHostProps> };
+  FaceMaskEditorHost: { readonly default: ComponentType };
   Reshape2dEditorHost: { readonly default: ComponentType };
   BlendshapeClips: {
     readonly useBlendshapeClipStore: ReadableStore<{
@@ -88,12 +87,6 @@ export interface LivePreviewPart {
   readonly LivePreviewPanel: ComponentType<{ readonly onClose: () => void }>;
   attachLivePreview(): () => void;
   runToAllDestinations(): Promise<unknown>;
-}
-
-export interface FaceMaskEditorHostProps {
-  readonly assets: readonly ProjectAsset[];
-  readonly baseTextureBytes?: Uint8Array;
-  readonly onFaceMaskUpdate: (patch: Partial<FaceMaskBlock>) => void;
 }
 
 /** Loads one of these parts; undefined while nobody has written it. */
