@@ -1,16 +1,10 @@
 import type { AssetMetadata } from '../../document/projectRecord';
 import { listSkinJoints } from '../../gltf/skinJoints';
 import { inspectGlbModel, type ModelInspection } from '../../scene/models/inspectGlbModel';
-import { recentreGlb } from '../../scene/models/recentreGlb';
-import { stripGlbAnimations, stripGlbMorphTargets } from '../../scene/models/stripGlb';
-import { bakeVrmExpressionNames } from '../../scene/models/vrmExpressions';
 import { toast } from '../../ui/notices/toast';
 import { type GivenFile, newAssetId, type PreparedImport } from './importedFile';
-import {
-  keepWholeModel,
-  type ModelImportOptions,
-  requestModelImportOptions,
-} from './modelImportRequests';
+import { keepWholeModel, requestModelImportOptions } from './modelImportRequests';
+import { modelAssetName, rewriteModel } from './rewriteModel';
 
 /** Null when the author cancels; a model whose rig can't be read comes in without one. */
 export async function prepareModel(
@@ -24,7 +18,7 @@ export async function prepareModel(
   if (!options) return null;
 
   const bytes = rewriteModel(data, options);
-  const name = fileName.replace(/\.vrm$/i, '.glb');
+  const name = modelAssetName(fileName);
   const { springChainsDetected } = inspection;
   const { bones, error, hasSkins } = listSkinJoints(bytes, 'glb');
   return {
@@ -45,13 +39,6 @@ export async function prepareModel(
     },
     report: () => reportRig(name, error ?? inspection.springChainError, hasSkins),
   };
-}
-
-function rewriteModel(data: Uint8Array, options: ModelImportOptions): Uint8Array {
-  let bytes = options.includeAnimation ? data : stripGlbAnimations(data);
-  if (!options.includeBlendshapes) bytes = stripGlbMorphTargets(bytes);
-  else if (options.convertVrmNames) bytes = bakeVrmExpressionNames(bytes).data;
-  return options.recenterOrigin ? recentreGlb(bytes) : bytes;
 }
 
 function modelCounts(inspection: ModelInspection) {

@@ -1,0 +1,15 @@
+import { recentreGlb } from '../../scene/models/recentreGlb';
+import { stripGlbAnimations, stripGlbMorphTargets } from '../../scene/models/stripGlb';
+import { bakeVrmExpressionNames } from '../../scene/models/vrmExpressions';
+import type { ModelImportOptions } from './modelImportRequests';
+
+/** The model as its author wants it in the project. */
+export function rewriteModel(data: Uint8Array, options: ModelImportOptions): Uint8Array {
+  let bytes = options.includeAnimation ? data : stripGlbAnimations(data);
+  if (!options.includeBlendshapes) bytes = stripGlbMorphTargets(bytes);
+  else if (options.convertVrmNames) bytes = bakeVrmExpressionNames(bytes).data;
+  return options.recenterOrigin ? recentreGlb(bytes) : bytes;
+}
+
+/** Every model is kept as a GLB. */
+export const modelAssetName = (fileName: string) => fileName.replace(/\.vrm$/i, '.glb');
