@@ -44,6 +44,8 @@ export function ControlSlider(props: ControlSliderProps) {
   useMouseDrag(dragging, setFromX, () => setDragging(false));
 
   const commit = () => {
+    // Leaving the box must not store the few decimals that it shows.
+    if (text === boxText(value, step)) return;
     const typed = readLeadingNumber(text);
     if (typed === undefined) setText(boxText(value, step));
     else onChange(clamp(typed));

@@ -28,7 +28,7 @@ export function NumberInput(props: NumberInputProps) {
   const commit = () => {
     setDraft(null);
     const number = readLeadingNumber(text);
-    if (number !== undefined) onChange(clamp(number));
+    if (number !== undefined && text !== String(value)) onChange(clamp(number));
   };
 
   const handleKey = (event: KeyboardEvent<HTMLInputElement>) => {

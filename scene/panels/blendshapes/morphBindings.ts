@@ -71,3 +71,13 @@ export const mapBlendshapeWeights = (
   scores: BlendshapeScores,
   bindings?: MorphBindings,
 ): number[] => morphWeigher(morphNames, bindings)(scores);
+
+/** A morph target that nothing drives any more leaves the map. */
+export function withMorphBindings(
+  bindings: MorphBindings,
+  morph: string,
+  bound: readonly MorphBinding[],
+): MorphBindings {
+  const { [morph]: _, ...others } = bindings;
+  return bound.length > 0 ? { ...bindings, [morph]: bound } : others;
+}

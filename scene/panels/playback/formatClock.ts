@@ -1,0 +1,7 @@
+/** "1:05" */
+export function formatClock(seconds: number): string {
+  const whole = Math.max(0, Math.floor(seconds));
+  return `${Math.floor(whole / 60)}:${String(whole % 60).padStart(2, '0')}`;
+}
+
+export const formatSeconds = (seconds: number, decimals = 2) => `${seconds.toFixed(decimals)}s`;
