@@ -12,7 +12,7 @@ afterEach(() => studio?.close());
 
 const askEngine = () => studio?.page.evaluate(() => window.kelvraNative?.available());
 
-test('the stand-in engine names itself and keeps a benchmark log', async () => {
+test('the preview engine names itself and keeps a benchmark log', async () => {
   const path = join(folder, 'new', 'engine.jsonl');
   studio = await launchStudio({ env: { KELVRA_BENCH_LOG: path } });
   expect(await askEngine()).toEqual({ available: true });
@@ -20,7 +20,7 @@ test('the stand-in engine names itself and keeps a benchmark log', async () => {
     await window.kelvraNative?.benchmarkEvent('from.page', { value: 1 });
     return window.kelvraNative?.init();
   });
-  expect(started).toMatchObject({ ok: true, glRenderer: expect.stringContaining('stand-in') });
+  expect(started).toMatchObject({ ok: true, glRenderer: 'Preview engine' });
   await expect
     .poll(() => readFileSync(path, 'utf8'))
     .toMatch(/"event":"session\.start"[\s\S]*"event":"from\.page","value":1}\n$/);

@@ -35,6 +35,11 @@ export interface EnginePreviewState {
   readonly frameSize: FrameSize | null;
   readonly renderSize: FrameSize | null;
   readonly stats: EngineLoopStats | null;
+  /**
+   * What the preview engine leaves out of the filter, by the names of the layer stack. Null while
+   * nothing runs, and with the engine that phones have, which draws everything.
+   */
+  readonly notDrawn: readonly string[] | null;
 }
 
 export interface EnginePreviewActions {
@@ -47,6 +52,7 @@ export interface EnginePreviewActions {
   setRenderSize(width: number, height: number): void;
   setFrameSize(width: number, height: number): void;
   setStats(stats: EngineLoopStats): void;
+  setNotDrawn(names: readonly string[] | null): void;
   setWindowOpen(isOpen: boolean): void;
   markRun(): void;
 }
@@ -85,9 +91,10 @@ export const useEnginePreview = create<EnginePreviewState & EnginePreviewActions
     frameSize: null,
     renderSize: null,
     stats: null,
+    notDrawn: null,
 
     register: (reload) => set({ running: true, reload }),
-    unregister: () => set({ running: false, reload: null, stats: null }),
+    unregister: () => set({ running: false, reload: null, stats: null, notDrawn: null }),
     registerControls: (start, stop) => {
       set({ start, stop });
       return () => {
@@ -101,6 +108,7 @@ export const useEnginePreview = create<EnginePreviewState & EnginePreviewActions
     setRenderSize: (width, height) => setSize('renderSize', width, height),
     setFrameSize: (width, height) => setSize('frameSize', width, height),
     setStats: (stats) => set({ stats }),
+    setNotDrawn: (notDrawn) => set({ notDrawn }),
     setWindowOpen: (windowOpen) => set({ windowOpen }),
     markRun: () => set({ lastRunAt: Date.now() }),
   };

@@ -7,7 +7,7 @@ import { consoleOrigin } from './consoleAddress';
 import { pageScheme } from './pageAddress';
 
 /** Folders beside the built page that it may fetch from, by the first part of the path. */
-const sharedFolders = new Set(['templates', 'models', 'native']);
+const sharedFolders = new Set(['templates', 'models', 'native', 'dist-engine']);
 
 /** Beyond its own origin the page only shows library thumbnails; the rest it asks of the host. */
 const contentSecurityPolicy = [
@@ -23,6 +23,14 @@ const contentSecurityPolicy = [
   "form-action 'none'",
   "frame-ancestors 'none'",
 ].join('; ');
+
+/** A worker follows the policy of its own file. The face trackers build functions from text. */
+const trackerPolicy = [
+  "default-src 'none'",
+  "script-src 'self' 'wasm-unsafe-eval' 'unsafe-eval'",
+  "connect-src 'self'",
+].join('; ');
+const trackerScript = join('dist-engine', 'tracking.js');
 
 const contentTypes: Partial<Record<string, string>> = {
   '.html': 'text/html; charset=utf-8',
@@ -61,7 +69,9 @@ export async function answerFileRequest(request: Request): Promise<Response> {
   if (!path || !file?.isFile()) return new Response(null, { status: 404 });
   const headers = {
     'Content-Type': contentTypes[extname(path).toLowerCase()] ?? 'application/octet-stream',
-    'Content-Security-Policy': contentSecurityPolicy,
+    'Content-Security-Policy': path.endsWith(`${sep}${trackerScript}`)
+      ? trackerPolicy
+      : contentSecurityPolicy,
     'X-Content-Type-Options': 'nosniff',
     'Accept-Ranges': 'bytes',
     'Cache-Control': 'no-cache',

@@ -1,4 +1,5 @@
 import { fileURLToPath } from 'node:url';
+import { buildEngine } from './buildEngine.mjs';
 import { buildConstants } from './settings.mjs';
 
 const projectFolder = fileURLToPath(new URL('..', import.meta.url));
@@ -24,9 +25,17 @@ const shells = {
   },
 };
 
-/** Builds the page into `dist/`, and the host with its bridge script into `dist-host/<shell>/`. */
+/**
+ * Builds the page into `dist/`, the engine's workers into `dist-engine/`, and the host with its bridge
+ * script into `dist-host/<shell>/`.
+ */
 export async function buildProgram() {
-  await Promise.all([buildPage(), buildHost()]);
+  await Promise.all([buildPage(), buildAllButPage()]);
+}
+
+/** What development needs beside the page, which is served from its sources. */
+export async function buildAllButPage() {
+  await Promise.all([buildHost(), buildEngine()]);
 }
 
 async function buildPage() {
@@ -34,7 +43,7 @@ async function buildPage() {
   await build({ root: projectFolder, logLevel: 'warn' });
 }
 
-export async function buildHost() {
+async function buildHost() {
   const { build } = await import('esbuild');
   /** @type {import('esbuild').BuildOptions} */
   const common = {

@@ -1,9 +1,18 @@
 import { existsSync, readdirSync, readFileSync } from 'node:fs';
 import { join, relative } from 'node:path';
+import { trackerPackages } from './buildEngine.mjs';
 import { projectFolder } from './steps.mjs';
 
 const packageFolder = /^.*\/node_modules\/(?:@[^/]+\/)?[^/]+/;
 const licenceFile = /(^|\.)(LICEN[CS]E|NOTICE)(\.|$)/i;
+
+/**
+ * What only the engine's workers are built from. The trackers' packages carry no licence file, but are
+ * under the same licence as the face mesh.
+ */
+const workerPackages = ['wasmoon'];
+const trackerNames = trackerPackages.map((name) => `@mediapipe/${name}`);
+const trackerLicence = join(projectFolder, 'scene/geometry/source/LICENSE');
 
 /** Folders in this project with work of others, beside which their licences lie. */
 const ownFolders = ['import/templates/fonts', 'scene/geometry/source'];
@@ -23,8 +32,11 @@ export function licences() {
       );
       const files = [...this.getModuleIds(), ...assets.map((file) => join(projectFolder, file))];
       const packages = files.flatMap((id) => packageFolder.exec(id) ?? []);
-      const folders = [...new Set(packages), ...ownFolders.map((it) => join(projectFolder, it))];
-      const source = folders.sort().flatMap(licenceTexts).join('\n\n');
+      const workers = workerPackages.map((name) => join(projectFolder, 'node_modules', name));
+      const own = ownFolders.map((it) => join(projectFolder, it));
+      const folders = [...new Set([...packages, ...workers]), ...own];
+      const trackers = `== ${trackerNames.join(', ')}: LICENSE\n\nCopyright The MediaPipe Authors\n\n${readFileSync(trackerLicence, 'utf8').trim()}`;
+      const source = [...folders.sort().flatMap(licenceTexts), trackers].join('\n\n');
       this.emitFile({ type: 'asset', fileName: 'licences.txt', source });
     },
   };

@@ -1,6 +1,6 @@
 /** `npm start`: installs what is missing, builds, and opens the editor. `-- --dev` serves the sources. */
 import { spawn } from 'node:child_process';
-import { buildHost, buildProgram } from './build.mjs';
+import { buildAllButPage, buildProgram } from './build.mjs';
 import { findDesktopShell } from './desktopShell.mjs';
 import { offerLocalConsole } from './localConsole.mjs';
 import { prepareMachine } from './prepare.mjs';
@@ -12,7 +12,7 @@ const passedOn = process.argv.slice(2).filter((option) => option !== '--dev');
 
 try {
   await prepareMachine();
-  await step('Building the program', isDevelopment ? buildHost : buildProgram);
+  await step('Building the program', isDevelopment ? buildAllButPage : buildProgram);
   if (isDevelopment) await serveSources();
   await offerLocalConsole();
   await openEditor();

@@ -1,4 +1,10 @@
-import { type CoreFunctions, type FrameSize, packSize } from './engineLibrary';
+import {
+  type BackgroundEngine,
+  type CoreFunctions,
+  type EngineLibrary,
+  type FrameSize,
+  packSize,
+} from './engineLibrary';
 import {
   type FrameRoute,
   ignoreFailure,
@@ -11,12 +17,12 @@ import { inferenceSize } from './sourceGeometry';
 
 /** Uses only what every engine has. Gives null when the canvas can't be drawn on in 2D. */
 export function createCanvasRoute(
-  core: CoreFunctions,
+  { core, background }: EngineLibrary,
   canvas: HTMLCanvasElement,
   frame: LoopFrame,
 ): FrameRoute | null {
   const screen = canvas.getContext('2d');
-  return screen && new CanvasRoute(core, screen, frame);
+  return screen && new CanvasRoute(core, screen, frame, background);
 }
 
 class CanvasRoute implements FrameRoute {
@@ -30,6 +36,7 @@ class CanvasRoute implements FrameRoute {
     private readonly core: CoreFunctions,
     private readonly screen: CanvasRenderingContext2D,
     private readonly frame: LoopFrame,
+    private readonly background: BackgroundEngine | undefined,
   ) {
     this.grabbed = createReadableCanvas(frame);
     this.small = createReadableCanvas(inferenceSize(frame));
@@ -53,6 +60,10 @@ class CanvasRoute implements FrameRoute {
     if (!isRead) return false;
     timeStage(times, 'paint', () => this.screen.putImageData(this.output, 0, 0));
     return true;
+  }
+
+  get picturesUnderWay(): number {
+    return this.background?.picturesUnderWay ?? 0;
   }
 
   clear(): void {

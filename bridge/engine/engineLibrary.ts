@@ -150,15 +150,32 @@ export type CFunctions<Table> = {
 type Core = CFunctions<typeof coreFunctions>;
 type OptionalSets = typeof optionalSets;
 
-export interface CoreFunctions extends Omit<Core, 'kelvra_load_package'> {
-  /** The library answers at once; an engine that runs in the page may take its time. */
+/** The library answers at once; an engine that draws in the background takes its time. */
+export interface CoreFunctions extends Omit<Core, 'kelvra_load_package' | 'kelvra_render_frame'> {
   kelvra_load_package(bytes: Uint8Array, length: number): number | Promise<number>;
+  kelvra_render_frame(rgba: Uint8Array, width: number, height: number): number | Promise<number>;
 }
 
-export type GpuFrameFunctions = CFunctions<OptionalSets['gpuFrames']['functions']>;
+export type OptionalFunctions<Name extends keyof OptionalSets> = CFunctions<
+  OptionalSets[Name]['functions']
+>;
+export type GpuFrameFunctions = OptionalFunctions<'gpuFrames'>;
 
-export type EngineLibrary = { readonly core: CoreFunctions } & {
-  readonly [Name in keyof OptionalSets]: CFunctions<OptionalSets[Name]['functions']> | null;
+/** An engine that draws in the background: pictures come out of it some frames after they went in. */
+export interface BackgroundEngine {
+  /** False while it has as many pictures as it can use. */
+  readonly isReady: boolean;
+  readonly picturesUnderWay: number;
+  /** The layers and effects of the open filter that it leaves out, by name. */
+  readonly notDrawn: readonly string[];
+}
+
+export type EngineLibrary = {
+  readonly core: CoreFunctions;
+  /** Only for the engine that comes with the program. It needs no model files. */
+  readonly background?: BackgroundEngine;
+} & {
+  readonly [Name in keyof OptionalSets]: OptionalFunctions<Name> | null;
 };
 
 export interface FrameSize {

@@ -11,6 +11,8 @@ export interface FrameRoute {
    * presents by itself, and nothing is read back. Throws when the engine can't render.
    */
   draw(picture: SourcePicture, times: StageTimes, toCanvas: boolean): boolean;
+  /** Grabbed from the source, but not painted yet. */
+  readonly picturesUnderWay: number;
   clear(): void;
   dispose(): void;
 }

@@ -1,5 +1,11 @@
 import { type CanvasPresenter, createPresenter } from './canvasPresenter';
-import { type CoreFunctions, type GpuFrameFunctions, unpackSize } from './engineLibrary';
+import {
+  type BackgroundEngine,
+  type CoreFunctions,
+  type EngineLibrary,
+  type GpuFrameFunctions,
+  unpackSize,
+} from './engineLibrary';
 import { createCapture, type FrameCapture } from './frameCapture';
 import {
   type FrameRoute,
@@ -14,7 +20,7 @@ import { inferenceSize } from './sourceGeometry';
 
 /** Gives a route, or which part of WebGL2 frame transport is missing. */
 export function createGpuRoute(
-  core: CoreFunctions,
+  { core, background }: EngineLibrary,
   gpu: GpuFrameFunctions,
   canvas: HTMLCanvasElement,
   frame: LoopFrame,
@@ -22,7 +28,8 @@ export function createGpuRoute(
 ): GpuRoute | { readonly hasCapture: boolean } {
   const capture = createCapture(frame);
   const presenter = capture && createPresenter(canvas, frame);
-  if (capture && presenter) return new GpuRoute(core, gpu, capture, presenter, frame, counters);
+  if (capture && presenter)
+    return new GpuRoute(core, gpu, capture, presenter, frame, counters, background);
   capture?.dispose();
   return { hasCapture: capture !== null };
 }
@@ -40,6 +47,7 @@ export class GpuRoute implements FrameRoute {
     private readonly presenter: CanvasPresenter,
     private readonly frame: LoopFrame,
     private readonly counters: NoFrameCounters,
+    private readonly background: BackgroundEngine | undefined,
   ) {
     this.inference = inferenceSize(frame);
     this.output = new Uint8Array(frame.width * frame.height * 4);
@@ -65,6 +73,11 @@ export class GpuRoute implements FrameRoute {
     );
     if (!isRendered) throw renderFailure(this.core);
     return toCanvas ? this.paintOutput(times) : true;
+  }
+
+  /** The capture always holds one back. */
+  get picturesUnderWay(): number {
+    return 1 + (this.background?.picturesUnderWay ?? 0);
   }
 
   clear(): void {

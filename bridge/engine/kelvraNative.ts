@@ -207,7 +207,12 @@ export interface BenchmarkLogState {
 export interface KelvraNative {
   available(): Promise<EngineAvailability>;
   init(): Promise<
-    EngineResult<{ readonly glRenderer: string; readonly alreadyInitialized?: boolean }>
+    EngineResult<{
+      readonly glRenderer: string;
+      readonly alreadyInitialized?: boolean;
+      /** The engine that comes with the program: it needs no model files and rates no device. */
+      readonly isPreviewEngine?: boolean;
+    }>
   >;
   loadPackage(bytes: Uint8Array): Promise<EngineResult>;
   /** The output size is the engine's choice and can differ from the one asked for. */
@@ -259,6 +264,8 @@ export interface KelvraNative {
     height: number,
     face?: EngineFaceFrame,
   ): Promise<RenderFrameResult>;
+  /** The layers and effects of the open filter that the preview engine leaves out, by name. */
+  notDrawn(): Promise<readonly string[]>;
   shutdown(): Promise<{ readonly ok: true }>;
   gameReady(): Promise<EngineReadiness>;
   audioReady(): Promise<EngineReadiness>;

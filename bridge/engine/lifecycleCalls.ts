@@ -13,6 +13,7 @@ type LifecycleCalls = Pick<
   | 'loadModel'
   | 'requirements'
   | 'renderFrame'
+  | 'notDrawn'
   | 'shutdown'
 >;
 
@@ -26,14 +27,15 @@ export function lifecycleCalls(session: EngineSession, onChainBuilt: () => void)
     },
 
     init: async () =>
-      session.attempt(({ core }) => {
+      session.attempt(({ core, background }) => {
         const { glRenderer } = session;
-        if (session.initialized) return { ok: true, glRenderer, alreadyInitialized: true };
+        const kind = background ? { isPreviewEngine: true } : {};
+        if (session.initialized) return { ok: true, glRenderer, alreadyInitialized: true, ...kind };
         core.kelvra_set_canvas('#offscreen');
         if (!core.kelvra_init()) return session.callFailure('init');
         session.initialized = true;
         session.glRenderer = core.kelvra_gl_renderer() ?? '';
-        return { ok: true, glRenderer: session.glRenderer };
+        return { ok: true, glRenderer: session.glRenderer, ...kind };
       }),
 
     async loadPackage(bytes) {
@@ -95,6 +97,8 @@ export function lifecycleCalls(session: EngineSession, onChainBuilt: () => void)
     renderFrame: async (rgba, width, height, face) =>
       renderFrame(session, rgba, width, height, face),
 
+    notDrawn: async () => session.engine?.background?.notDrawn ?? [],
+
     async shutdown() {
       try {
         if (session.initialized) session.engine?.core.kelvra_shutdown();
@@ -108,14 +112,18 @@ export function lifecycleCalls(session: EngineSession, onChainBuilt: () => void)
   };
 }
 
-function renderFrame(
+async function renderFrame(
   session: EngineSession,
   rgba: Uint8Array,
   givenWidth: number,
   givenHeight: number,
   face: EngineFaceFrame | undefined,
-): RenderFrameResult {
-  return session.attemptOnChain<RenderFrameResult>(({ core }) => {
+): Promise<RenderFrameResult> {
+  const { engine } = session;
+  if (!engine) return session.absence;
+  if (!session.chainReady) return failure('chain not built');
+  const { core } = engine;
+  try {
     const [width, height] = [Math.trunc(givenWidth), Math.trunc(givenHeight)];
     // The engine reads as many bytes as the size says, wherever they end.
     if (!holdsFrame(rgba, width, height)) return failure('the frame is smaller than its size says');
@@ -132,7 +140,8 @@ function renderFrame(
       }
     }
     const inferred = performance.now();
-    if (!core.kelvra_render_frame(rgba, width, height)) return session.callFailure('render_frame');
+    if (!(await core.kelvra_render_frame(rgba, width, height)))
+      return session.callFailure('render_frame');
     const rendered = performance.now();
 
     const { width: ow, height: oh } = unpackSize(core.kelvra_output_size());
@@ -150,7 +159,9 @@ function renderFrame(
     }
     const infer = face?.buf ? inferred - start : 0;
     return { ok: true, buf, ow, oh, t: { infer, render: rendered - inferred, read } };
-  });
+  } catch (error) {
+    return failure(messageOf(error));
+  }
 }
 
 function holdsFrame(bytes: Uint8Array, width: number, height: number): boolean {

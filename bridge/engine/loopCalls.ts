@@ -110,7 +110,7 @@ export class LoopControl {
       isGpu: gpuRoute !== null,
     });
 
-    const route = gpuRoute ?? createCanvasRoute(engine.core, canvas, { ...size, ...flags });
+    const route = gpuRoute ?? createCanvasRoute(engine, canvas, { ...size, ...flags });
     if (!route) return failure(noContextFailure);
     const { infer } = flags;
     const parts = { engine, source, canvas, route, counters, size, isContained, infer };
@@ -120,13 +120,14 @@ export class LoopControl {
   }
 
   private tryGpuRoute(
-    { core, gpuFrames }: EngineLibrary,
+    engine: EngineLibrary,
     canvas: HTMLCanvasElement,
     frame: Parameters<typeof createGpuRoute>[3],
     counters: NoFrameCounters,
   ): FrameRoute | null {
+    const { gpuFrames } = engine;
     if (!gpuFrames) return null;
-    const route = createGpuRoute(core, gpuFrames, canvas, frame, counters);
+    const route = createGpuRoute(engine, gpuFrames, canvas, frame, counters);
     if (route instanceof GpuRoute) {
       try {
         gpuFrames.kelvra_set_mirror(frame.mirror ? 1 : 0);

@@ -1,10 +1,10 @@
 import { afterEach, beforeAll, expect, test, vi } from 'vitest';
 import { defaultManifest } from '../../document/manifest/defaultManifest';
 import { encryptKelvraPackage } from '../../document/package/kelvraCodec';
-import { createStandInEngine, standInName } from '../../platform/engine/standInEngine';
 import { createEngineBridge } from './engineBridge';
 import type { EngineLibrary, GpuFrameFunctions } from './engineLibrary';
 import type { EngineLoopOptions, KelvraNative } from './kelvraNative';
+import { createPassThroughEngine, passThroughName } from './testEngine/passThroughEngine';
 import type { WindowFunctions } from './windowFunctions';
 
 const [red, green, blue, white, black] = ['ff0000', '00ff00', '0000ff', 'ffffff', '000000'];
@@ -52,7 +52,7 @@ async function prepare({ change = (it) => it, present, windows }: Stage = {}): P
       pid: 1,
       versions: {},
       setting: (name) => (name === 'KELVRA_PRESENT' ? present : undefined),
-      loadEngine: () => change(createStandInEngine()),
+      loadEngine: () => change(createPassThroughEngine()),
       loadWindowFunctions: () => windows ?? null,
       readMemory: () => null,
       openLog: () => () => undefined,
@@ -65,7 +65,7 @@ async function prepare({ change = (it) => it, present, windows }: Stage = {}): P
     },
   );
   const contents = { manifest: defaultManifest, assets: new Map() };
-  expect(await native.init()).toEqual({ ok: true, glRenderer: standInName });
+  expect(await native.init()).toEqual({ ok: true, glRenderer: passThroughName });
   expect(await native.loadPackage(await encryptKelvraPackage(contents))).toEqual({ ok: true });
   const built = await native.buildChain(frame.width, frame.height);
   expect(built).toEqual({ ok: true, outW: frame.width, outH: frame.height });
@@ -255,7 +255,7 @@ test('the engine’s own window follows the canvas and makes way for dialogs', a
   expect(calls.slice(-2)).toEqual([['detach'], ['destroy', 77n]]);
 });
 
-test('the stand-in refuses what is no package', async () => {
+test('an engine refuses what is no package', async () => {
   await prepare();
   expect(await native.loadPackage(new Uint8Array(40))).toEqual({
     ok: false,

@@ -70,6 +70,10 @@ export class PreviewLoop {
     return this.parts.size;
   }
 
+  get picturesUnderWay(): number {
+    return this.parts.route.picturesUnderWay;
+  }
+
   /** Until the engine's own window is there, and if it never comes, the canvas shows the frames. */
   async presentIntoWindow(): Promise<void> {
     const { placement } = this.around;
@@ -113,6 +117,7 @@ export class PreviewLoop {
     }
     const isCovered = this.window?.yieldToOverlays() ?? false;
     if (isCovered && !capturing) return;
+    if (this.parts.engine.background?.isReady === false) return;
     this.ticks += 1;
     const source = readySourceSize(this.parts.source);
     if (source) this.drawPicture(source);

@@ -4,7 +4,7 @@ import type { PreviewLoop } from './previewLoop';
 import { failure } from './results';
 
 type Wait = EngineResult<{ readonly paintedFrames: number }>;
-type WatchedLoop = Pick<PreviewLoop, 'size' | 'paintedFrames' | 'error'>;
+type WatchedLoop = Pick<PreviewLoop, 'size' | 'paintedFrames' | 'picturesUnderWay' | 'error'>;
 
 /** Waits until the loop that runs now has painted what is asked for. */
 export function waitForFrame(
@@ -24,7 +24,8 @@ export function waitForFrame(
 
   const start = performance.now();
   const frames = Math.max(1, Math.floor(options.frames ?? 1));
-  const target = frames + (options.next ? loop.paintedFrames : 0);
+  // Pictures on their way may show the source or the filter as it was.
+  const target = frames + (options.next ? loop.paintedFrames + loop.picturesUnderWay : 0);
   const earliest = start + Math.max(0, options.minWaitMs ?? 0);
   const timeoutMs = Math.max(250, options.timeoutMs ?? 10_000);
 

@@ -45,6 +45,8 @@ export class NativePreviewDriver {
   width = 0;
   height = 0;
   glRenderer = '';
+  /** Drawn by the engine that comes with the program, not by the one that phones have. */
+  isPreviewEngine = false;
   /** As the last chain build reported it; the engine may choose another size than the one asked. */
   engineOutputSize: FrameSize | undefined;
   /** An old engine answered that it can't warp faces in 2D. */
@@ -83,6 +85,9 @@ export class NativePreviewDriver {
     const result = await this.bridge.init();
     if (!result.ok) throw new Error(result.error || 'native init failed');
     this.glRenderer = result.glRenderer ?? '';
+    this.isPreviewEngine = result.isPreviewEngine === true;
+    // It tracks without any model files.
+    if (this.isPreviewEngine) this.modelsReady = true;
   }
 
   /** `beforeChain` runs between the two long engine calls. */
@@ -118,6 +123,7 @@ export class NativePreviewDriver {
   }
 
   async loadModels(fetchModel: FetchModel): Promise<LoadedModels> {
+    if (this.isPreviewEngine) return { loaded: [], missing: [], ready: true };
     const loaded: string[] = [];
     const missing: string[] = [];
     let isReady = false;
@@ -157,7 +163,7 @@ export class NativePreviewDriver {
 
   /** True when it swapped the hair model. */
   async setHairOrientation(isPortrait: boolean, fetchModel: FetchModel): Promise<boolean> {
-    if (!this.modelsReady || isPortrait === this.hairPortrait) return false;
+    if (!this.modelsReady || this.isPreviewEngine || isPortrait === this.hairPortrait) return false;
     try {
       const bytes = await fetchModel(isPortrait ? hairModels.portrait : hairModels.landscape);
       const result = await this.bridge.loadModel(hairModelSlot, bytes, inferenceThreads);
@@ -224,6 +230,16 @@ export class NativePreviewDriver {
     await this.stop();
     await this.start(source, options);
     await this.waitForFrame({ next: true, frames: 12, timeoutMs });
+  }
+
+  /** What the preview engine leaves out of the loaded filter, by name. */
+  async notDrawn(): Promise<readonly string[]> {
+    return this.isPreviewEngine ? this.bridge.notDrawn() : [];
+  }
+
+  /** Ends what the preview engine runs beside the page; a real engine keeps its models. */
+  async release(): Promise<void> {
+    if (this.isPreviewEngine) await this.bridge.shutdown();
   }
 
   /** Which segmentation models the loaded filter needs. */

@@ -148,6 +148,9 @@ export class PreviewSession {
     const { phase } = this.view.getState();
     if (phase === 'checking' || phase === 'absent') return;
     this.endRun();
+    void this.inTurn(async () => {
+      if (!this.run) await this.driver?.release();
+    });
     this.show({ phase: 'idle' });
   };
 
@@ -239,7 +242,9 @@ export class PreviewSession {
     const { driver } = this;
     driver.setSize(width, height);
     await driver.init();
-    this.show({ status: `${driver.glRenderer} — native` });
+    this.show({
+      status: driver.isPreviewEngine ? driver.glRenderer : `${driver.glRenderer} — native`,
+    });
 
     this.lastBeauty = undefined;
     await this.loadPackage(run, driver, await this.packageFilter(run));
@@ -351,6 +356,9 @@ export class PreviewSession {
     if (engineOutputSize) {
       useEnginePreview.getState().setRenderSize(engineOutputSize.width, engineOutputSize.height);
     }
+    useEnginePreview
+      .getState()
+      .setNotDrawn(driver.isPreviewEngine ? await driver.notDrawn() : null);
     this.followBeauty();
     this.applyBeauty(driver);
     this.pushReshape(true);

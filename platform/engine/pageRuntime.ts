@@ -1,7 +1,7 @@
 import { ipcRenderer } from 'electron';
 import type { EngineRuntime } from '../../bridge/engine/engineRuntime';
 import { type EnginePageSettings, logChannel } from './pageSettings';
-import { createStandInEngine } from './standInEngine';
+import { createPreviewEngine } from './previewEngine';
 
 /** Put before this script by the stand-in shell. */
 declare const desktopLink: { readonly engine: EnginePageSettings };
@@ -16,7 +16,7 @@ export const engineRuntime: EngineRuntime = {
   versions: engine.versions,
   setting: (name) => engine.environment[name],
   loadEngine: () =>
-    engine.environment.KELVRA_STANDIN_ENGINE === '0' ? null : createStandInEngine(),
+    engine.environment.KELVRA_STANDIN_ENGINE === '0' ? null : createPreviewEngine(),
   loadWindowFunctions: () => null,
   readMemory: () => null,
   openLog() {

@@ -1,26 +1,25 @@
-import { messageOf } from '../../base/messageOf';
+import { messageOf } from '../../../base/messageOf';
+import { decryptKelvraPackage, validateManifest } from '../../../document/package/kelvraCodec';
+import { copyPicture } from '../../../platform/engine/copyPicture';
 import {
   type CoreFunctions,
   type EngineLibrary,
   type FrameSize,
   type GpuFrameFunctions,
   packSize,
-} from '../../bridge/engine/engineLibrary';
-import { decryptKelvraPackage, validateManifest } from '../../document/package/kelvraCodec';
-import { copyPicture } from './copyPicture';
+} from '../engineLibrary';
 
-export const standInName = 'Kelvra stand-in engine (shows the source without any effect)';
+export const passThroughName = 'Pass-through engine for tests';
 
 const nothing = () => undefined;
 const none = () => 0;
 
 /**
- * Answers the engine library's calls where the library can't be had. Packages are opened and checked,
- * pictures pass through as they are: it draws no effect, tracks no face and runs no game, and lacks
- * whatever an older library may lack.
+ * For tests of the bridge. Packages are opened and checked, pictures pass through as they are, and it
+ * lacks whatever an older library may lack.
  */
-export function createStandInEngine(): EngineLibrary {
-  const engine = new StandInEngine();
+export function createPassThroughEngine(): EngineLibrary {
+  const engine = new PassThroughEngine();
   return {
     core: engine.core,
     gpuFrames: engine.gpuFrames,
@@ -34,7 +33,7 @@ export function createStandInEngine(): EngineLibrary {
   };
 }
 
-class StandInEngine {
+class PassThroughEngine {
   private isRunning = false;
   private hasPackage = false;
   private lastError = '';
@@ -58,7 +57,7 @@ class StandInEngine {
       this.chain = { width, height };
       return 1;
     },
-    kelvra_inference_load_model: () => this.refuse('the stand-in engine runs no models'),
+    kelvra_inference_load_model: () => this.refuse('this engine runs no models'),
     kelvra_inference_ready: none,
     kelvra_needs_matte: none,
     kelvra_needs_hair: none,
@@ -70,7 +69,7 @@ class StandInEngine {
       return 1;
     },
     kelvra_output_size: () => (this.chain ? packSize(this.chain) : 0),
-    kelvra_gl_renderer: () => standInName,
+    kelvra_gl_renderer: () => passThroughName,
     kelvra_last_error: () => this.lastError,
     kelvra_shutdown: () => {
       this.isRunning = false;
@@ -111,7 +110,7 @@ class StandInEngine {
     kelvra_set_render_scale: (scale) => {
       this.scale = scale;
     },
-    kelvra_present_attach: () => this.refuse('the stand-in engine presents into no window'),
+    kelvra_present_attach: () => this.refuse('this engine presents into no window'),
     kelvra_present_resize: nothing,
     kelvra_present_detach: nothing,
     kelvra_present_set_fill_mode: nothing,

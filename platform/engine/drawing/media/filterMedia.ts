@@ -1,0 +1,106 @@
+import { booleanOr, finiteOr, stringOr } from '../../../../base/json';
+import { withoutAssetsFolder } from '../../../../base/paths';
+import type { ManifestAssetEntry } from '../../../../document/filterManifest';
+import { resolveAssetKey } from '../../../../document/manifest/assetKeys';
+import { findPackagePath } from '../../../../document/package/generatedHeaders';
+import { crc32 } from '../../../../document/package/zip/crc32';
+import type { PackageContents } from '../../../../document/packageContents';
+import type { KeptParts } from '../keptParts';
+import {
+  type AlphaForm,
+  loadColourTable,
+  loadPicture,
+  loadSequence,
+  type MediaTexture,
+} from './textures';
+
+/** A picture or clip of the filter with what its asset entry says of it. */
+export interface FilterMediaItem extends MediaTexture {
+  readonly fps: number;
+  readonly loops: boolean;
+}
+
+const defaultFps = 24;
+
+/** The files of the open package, decoded when a layer first asks for them. */
+export class FilterFiles {
+  constructor(
+    private readonly gl: WebGL2RenderingContext,
+    private readonly parts: KeptParts,
+    readonly contents: PackageContents,
+  ) {}
+
+  /** The asset entry that a key or a path means. */
+  entry(reference: string): ManifestAssetEntry {
+    const { manifest } = this.contents;
+    const key = resolveAssetKey(manifest, reference);
+    const entry = key === undefined ? undefined : manifest.assets?.[key];
+    if (!entry) throw new Error(`there is no asset "${reference}"`);
+    return entry;
+  }
+
+  bytes(path: string): Uint8Array {
+    const { assets } = this.contents;
+    const bytes = assets.get(findPackagePath(assets, path) ?? '');
+    if (!bytes) throw new Error(`the file "${path}" is missing`);
+    return bytes;
+  }
+
+  text(path: string): string {
+    return new TextDecoder().decode(this.bytes(path));
+  }
+
+  /** A thing made from a file; the same bytes are never read twice. */
+  part<Value>(
+    kind: string,
+    bytes: Uint8Array | readonly Uint8Array[],
+    make: () => Value | Promise<Value>,
+    dispose: (value: Value) => void,
+  ): Promise<Value> {
+    const files = bytes instanceof Uint8Array ? [bytes] : bytes;
+    const sums = files.map((file) => `${file.length}-${crc32(file)}`);
+    return this.parts.get(`${kind} ${sums.join()}`, make, dispose);
+  }
+
+  async media(reference: string, alpha: AlphaForm): Promise<FilterMediaItem> {
+    const entry = this.entry(reference);
+    const texture = await this.texture(entry, alpha);
+    return {
+      ...texture,
+      fps: Math.max(0.01, finiteOr(entry.fps, defaultFps)),
+      loops: booleanOr(entry.loop, true),
+    };
+  }
+
+  private texture(entry: ManifestAssetEntry, alpha: AlphaForm): Promise<MediaTexture> {
+    const { gl } = this;
+    const release = ({ texture }: MediaTexture) => gl.deleteTexture(texture);
+    if (entry.type === 'sequence') {
+      const frames = this.sequenceFrames(stringOr(entry.folder) || stringOr(entry.file));
+      const load = () => loadSequence(gl, frames, alpha);
+      return this.part(`sequence ${alpha}`, frames, load, release);
+    }
+    const path = stringOr(entry.file);
+    const bytes = this.bytes(path);
+    if (path.toLowerCase().endsWith('.cube')) {
+      const load = () => loadColourTable(gl, new TextDecoder().decode(bytes));
+      return this.part('colour table', bytes, load, release);
+    }
+    return this.part(`picture ${alpha}`, bytes, () => loadPicture(gl, bytes, alpha), release);
+  }
+
+  private sequenceFrames(folder: string): Uint8Array[] {
+    const start = `${withoutAssetsFolder(folder).replace(/\/$/, '')}/`;
+    return [...this.contents.assets]
+      .filter(([path]) => withoutAssetsFolder(path).startsWith(start))
+      .sort(([a], [b]) => (a < b ? -1 : 1))
+      .map(([, bytes]) => bytes);
+  }
+}
+
+/** Which frame of a clip shows after so many seconds. */
+export function frameAt({ frameCount, fps, loops }: FilterMediaItem, seconds: number): number {
+  const frame = Math.max(0, Math.floor(seconds * fps));
+  if (frameCount <= 1) return 0;
+  return loops ? frame % frameCount : Math.min(frame, frameCount - 1);
+}

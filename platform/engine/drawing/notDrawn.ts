@@ -1,0 +1,31 @@
+import type { PackageContents } from '../../../document/packageContents';
+import { buildLayerStack } from '../../../document/views/layerStack';
+import type { DrawingGap } from './frame';
+
+/** What the engine has no way to draw, by where it stands in the manifest. */
+const undrawn = [
+  /^\/metadata\/(beauty|faceReshape2d|faceMask|handSurface|hair|liveFacePatches)$/,
+  /^\/metadata\/hand(UV|Surface|Occlusion)Required$/,
+  /^\/(skinSmoothing|skinWhitening|teethWhitening|faceReshape|lut|game|audio\/.*)$/,
+];
+const undrawnKinds: readonly string[] = ['model', 'audio'];
+
+/** The names that the layer stack gives to what the picture lacks, with the reason where there is one. */
+export function nameNotDrawn(
+  { manifest }: PackageContents,
+  gaps: readonly DrawingGap[],
+): readonly string[] {
+  const reasons = new Map(gaps.map(({ pointer, reason }) => [pointer, reason]));
+  const names = buildLayerStack(manifest).flatMap(
+    ({ source, kind, title, enabled, childCount }) => {
+      if (!enabled || childCount !== undefined) return [];
+      const pointers = [source.path, ...(source.also ?? [])];
+      const reason = pointers.map((pointer) => reasons.get(pointer)).find(Boolean);
+      if (reason) return [`${title} (${reason})`];
+      const isUndrawn =
+        undrawnKinds.includes(kind) || undrawn.some((pattern) => pattern.test(source.path));
+      return isUndrawn ? [title] : [];
+    },
+  );
+  return [...new Set(names)];
+}

@@ -1,0 +1,196 @@
+import { expect, test } from 'vitest';
+import type { ChainPass, FilterManifest } from '../../../document/filterManifest';
+import { frontalFace, pictureFile, shaderOf, TestStage } from './testing/drawFilter';
+
+const grey = [100, 100, 100];
+const video = { type: 'video', uniformName: 'inputImageTexture' } as const;
+
+const pass = (id: string, shader: string, more: Partial<ChainPass> = {}): ChainPass => ({
+  id,
+  shader,
+  inputs: [video],
+  ...more,
+});
+
+async function stageWith(manifest: Partial<FilterManifest>, files = {}) {
+  const stage = new TestStage();
+  await stage.open(manifest, files);
+  return stage;
+}
+
+test('passes run in their order, the backdrop first and those after 3D last', async () => {
+  const add = (value: string) => shaderOf(`fragColor = vec4(scene.rgb * 0.5 + ${value}, 1.0);`);
+  const stage = await stageWith({
+    chain: {
+      passes: [
+        pass('over', add('vec3(0.5, 0.0, 0.0)'), { after3D: true, order: -5 }),
+        pass('second', add('vec3(0.0, 0.5, 0.0)'), { order: 2 }),
+        pass('hidden', shaderOf('fragColor = vec4(1.0);'), { enabled: false }),
+        pass('background_segmentation', shaderOf('fragColor = vec4(0.0, 0.0, 1.0, 1.0);'), {
+          order: 9,
+        }),
+      ],
+    },
+  });
+  stage.draw();
+  expect(stage.at(0.5, 0.5)).toEqual([128, 64, 64]);
+});
+
+test('shaders get time, size, the face and their own values; dead names read zero', async () => {
+  const names = `uniform float iTime; uniform vec2 iResolution; uniform int u_hasFace;
+    uniform vec2 u_landmarks2D[478]; uniform vec2 u_faceCenter; uniform vec2 u_leftEyePos;
+    uniform vec3 mine; uniform float strength;`;
+  const body = `vec4 parts[5] = vec4[5](
+      vec4(iTime / 10.0, iResolution.x / 1000.0, float(u_hasFace), 1.0),
+      vec4(u_landmarks2D[1], 0.0, 1.0),
+      vec4(u_faceCenter, u_leftEyePos.x, 1.0),
+      vec4(mine, 1.0),
+      vec4(strength, 0.0, 0.0, 1.0));
+    fragColor = parts[int(textureCoordinate.x * 5.0)];`;
+  const uniforms = [{ name: 'mine', type: 'vec3', value: [0.2, 0.4, 0.6] }];
+  const shader = shaderOf(body, names);
+  const stage = await stageWith({ chain: { passes: [pass('probe', shader, { uniforms })] } });
+  stage.draw({ seconds: 3 });
+  stage.draw({ seconds: 8, findings: { face: frontalFace(0.25, 0.5) } });
+  const read = () => [0.1, 0.3, 0.5, 0.7, 0.9].map((x) => stage.at(x, 0.5));
+  const [time, nose, centre, mine, strength] = read();
+  expect(time).toEqual([128, 26, 255]);
+  expect(nose![0]).toBe(64);
+  expect(centre).toEqual([64, expect.any(Number), 0]);
+  expect([mine, strength]).toEqual([
+    [51, 102, 153],
+    [255, 0, 0],
+  ]);
+
+  // The centre stays where the face was lost, but nothing says that there is one.
+  stage.draw({ seconds: 9 });
+  expect([read()[0]![2], read()[2]]).toEqual([0, centre]);
+});
+
+test('a pass reads pictures, sequences, other passes and its own last output', async () => {
+  const declarations = `uniform sampler2D still; uniform highp sampler2DArray clip;
+    uniform float u_currentFrame; uniform sampler2D before; uniform sampler2D last;`;
+  const body = `float x = textureCoordinate.x;
+    if (x < 0.25) fragColor = texture(still, vec2(0.5));
+    else if (x < 0.5) fragColor = texture(clip, vec3(0.5, 0.5, u_currentFrame));
+    else if (x < 0.75) fragColor = texture(before, vec2(0.5));
+    else fragColor = vec4(texture(last, textureCoordinate).r + 0.2, 0.0, 0.0, 1.0);`;
+  const inputs = [
+    video,
+    { type: 'asset', uniformName: 'still', source: 'plate' },
+    { type: 'sequence', uniformName: 'clip', source: 'steps' },
+    { type: 'previous_pass', uniformName: 'before', source: 'first' },
+    { type: 'feedback', uniformName: 'last' },
+  ] as const;
+  const stage = await stageWith(
+    {
+      assets: {
+        plate: { type: 'texture', file: 'assets/plate.png' },
+        steps: { type: 'sequence', folder: 'steps', fps: 2, frameCount: 2 },
+      },
+      chain: {
+        passes: [
+          pass('first', shaderOf('fragColor = vec4(0.0, 0.0, 1.0, 1.0);')),
+          pass('second', shaderOf('fragColor = vec4(1.0);'), { order: 1 }),
+          pass('third', shaderOf(body, declarations), { inputs, order: 2 }),
+        ],
+      },
+    },
+    {
+      'assets/plate.png': await pictureFile('#ff8000'),
+      'assets/steps/frame000001.png': await pictureFile('#ff0000'),
+      'assets/steps/frame000002.png': await pictureFile('#00ff00'),
+    },
+  );
+  stage.draw({ seconds: 5 });
+  stage.draw({ seconds: 5.6 });
+  expect([0.1, 0.3, 0.6, 0.9].map((x) => stage.at(x, 0.5))).toEqual([
+    [255, 128, 0],
+    [0, 255, 0],
+    [0, 0, 255],
+    [102, 0, 0],
+  ]);
+});
+
+test('media lies where its transform says, in the frame and on the face', async () => {
+  const layer = { type: 'media', source: 'dot', fit: 'stretch' } as const;
+  const stage = await stageWith(
+    {
+      assets: { dot: { type: 'texture', file: 'dot.png' } },
+      layers: [
+        { ...layer, id: 'corner', transform: { position: [0.1, 0.2], size: [0.1, 0.1] } },
+        {
+          ...layer,
+          id: 'over the head',
+          attachment: 'face',
+          transform: { position: [0, -0.6], size: [0.2, 0.2] },
+        },
+      ],
+    },
+    { 'assets/dot.png': await pictureFile('#00ff00') },
+  );
+  stage.draw({ findings: { face: frontalFace(0.6, 0.6, 0.4) } });
+  const green = [0, 255, 0];
+  expect([stage.at(0.1, 0.2), stage.at(0.1, 0.3), stage.at(0.2, 0.2)]).toEqual([green, grey, grey]);
+  expect([stage.at(0.6, 0.36), stage.at(0.6, 0.6)]).toEqual([green, grey]);
+  stage.draw();
+  expect([stage.at(0.1, 0.2), stage.at(0.6, 0.36)]).toEqual([green, grey]);
+});
+
+test('texts show their words and parameters, y counted from the bottom', async () => {
+  const text = { type: 'text', position: [0.5, 0.8], fontSize: 30, color: [1, 0, 0] } as const;
+  const hasRed = (stage: TestStage, y: number) =>
+    Array.from({ length: 100 }, (_, x) => stage.at(x / 100, y)).some(([red]) => red! > 200);
+  const stage = await stageWith({
+    metadata: { parameters: [{ name: 'score', type: 'text', default: 'MMM' }] },
+    layers: [
+      { ...text, id: 'score', text: '$PARAM(score)' },
+      { ...text, id: 'none', text: '$PARAM(unknown)', position: [0.5, 0.2] },
+    ],
+  });
+  stage.draw();
+  expect([hasRed(stage, 0.2), hasRed(stage, 0.8)]).toEqual([true, false]);
+});
+
+test('what is broken costs its own layer only, and is named', async () => {
+  const stage = await stageWith(
+    {
+      assets: { torn: { type: 'texture', file: 'torn.png' } },
+      layers: [{ id: 'leaf', type: 'media', source: 'torn' }],
+      chain: {
+        passes: [
+          pass('broken_glow', shaderOf('fragColor = glow;')),
+          pass('tint', shaderOf('fragColor = vec4(0.0, 1.0, 0.0, 1.0);'), { order: 1 }),
+          pass(
+            'late',
+            shaderOf('fragColor = scene + texture(more, vec2(0.5));', 'uniform sampler2D more;'),
+            {
+              after3D: true,
+              inputs: [{ type: 'previous_pass', uniformName: 'more', source: 'tint' }],
+            },
+          ),
+        ],
+      },
+    },
+    { 'assets/torn.png': 'no picture' },
+  );
+  stage.draw();
+  expect(stage.at(0.5, 0.5)).toEqual([0, 255, 0]);
+  expect(stage.renderer.notDrawn).toEqual([
+    expect.stringMatching(/^Leaf \(/),
+    'Late (its input "more" is not bound after the 3D stage)',
+    expect.stringMatching(/^Broken glow \(ERROR: 0:\d+: 'glow' : undeclared identifier/),
+  ]);
+});
+
+test('a mirrored picture is turned before the filter is drawn on it', async () => {
+  const stage = await stageWith({
+    chain: {
+      passes: [
+        pass('left', shaderOf('fragColor = textureCoordinate.x < 0.5 ? vec4(1.0) : scene;')),
+      ],
+    },
+  });
+  stage.draw({ isMirrored: true });
+  expect([stage.at(0.2, 0.5), stage.at(0.8, 0.5)]).toEqual([[255, 255, 255], grey]);
+});

@@ -1,0 +1,136 @@
+import type { PackageContents } from '../../../document/packageContents';
+import type { TrackerFindings } from '../tracking/trackingMessages';
+import { Composite } from './composite';
+import { FaceReading } from './faceReading';
+import { Filter, type Graphics } from './filter';
+import { Painter } from './gl/painter';
+import { Program } from './gl/program';
+import { createTexture, Surface } from './gl/surface';
+import { HandReading } from './handReading';
+import { KeptParts } from './keptParts';
+
+/** A picture to draw the filter on, with what the trackers found in it. */
+export interface PictureToDraw {
+  /** RGBA, top row first. */
+  readonly pixels: Uint8Array;
+  readonly width: number;
+  readonly height: number;
+  readonly isMirrored: boolean;
+  /** The drawn picture can be smaller than the one that came. */
+  readonly scale: number;
+  readonly seconds: number;
+  readonly findings: Partial<{ [Name in keyof TrackerFindings]: TrackerFindings[Name] | null }>;
+}
+
+export interface DrawnPicture {
+  readonly width: number;
+  readonly height: number;
+}
+
+const copyShader = `#version 300 es
+precision highp float;
+uniform sampler2D picture;
+uniform bool isMirrored;
+in vec2 textureCoordinate;
+out vec4 fragColor;
+
+void main() {
+  vec2 at = textureCoordinate;
+  fragColor = texture(picture, isMirrored ? vec2(1.0 - at.x, at.y) : at);
+}
+`;
+
+/** Draws one filter at a time; the next one takes its place when it is ready. */
+export class FilterRenderer {
+  private readonly graphics: Graphics;
+  private readonly copy: Program;
+  private readonly face = new FaceReading();
+  private readonly hand = new HandReading();
+  private filter: Filter | null = null;
+  private composite: Composite | null = null;
+  private camera: Surface | null = null;
+  private upload: { texture: WebGLTexture; width: number; height: number } | null = null;
+  private startSeconds: number | null = null;
+  private lastSeconds = 0;
+
+  constructor(private readonly gl: WebGL2RenderingContext) {
+    this.graphics = { gl, painter: new Painter(gl), parts: new KeptParts() };
+    this.copy = new Program(gl, copyShader);
+  }
+
+  get notDrawn(): readonly string[] {
+    return this.filter?.notDrawn ?? [];
+  }
+
+  async open(contents: PackageContents): Promise<void> {
+    const next = await Filter.open(this.graphics, contents);
+    this.filter?.close();
+    this.filter = next;
+    this.graphics.parts.dropUnwanted();
+    this.startSeconds = null;
+  }
+
+  draw(picture: PictureToDraw): DrawnPicture {
+    const { filter, face, hand } = this;
+    const width = Math.max(1, Math.round(picture.width * picture.scale));
+    const height = Math.max(1, Math.round(picture.height * picture.scale));
+    const { composite, camera } = this.surfaces(width, height);
+    this.takePicture(picture, camera);
+    composite.picture.copyFrom(camera);
+    this.startSeconds ??= picture.seconds;
+    face.update(picture.findings.face ?? null, width, height);
+    hand.update(picture.findings.hand ?? null);
+    filter?.draw({
+      composite,
+      camera,
+      seconds: picture.seconds - this.startSeconds,
+      step: Math.max(0, picture.seconds - this.lastSeconds),
+      outputHeight: picture.height,
+      face,
+      hand,
+      cutouts: { person: null, hair: null, depth: null },
+      past: { picture: null, person: null, delay: 0 },
+    });
+    this.lastSeconds = picture.seconds;
+    return { width, height };
+  }
+
+  /** The picture drawn last: RGBA, top row first. */
+  read(into: Uint8Array): void {
+    const { gl, composite } = this;
+    if (!composite) return;
+    const { picture } = composite;
+    gl.bindFramebuffer(gl.FRAMEBUFFER, picture.framebuffer);
+    gl.readPixels(0, 0, picture.width, picture.height, gl.RGBA, gl.UNSIGNED_BYTE, into);
+  }
+
+  private surfaces(width: number, height: number) {
+    if (this.camera?.width !== width || this.camera.height !== height) {
+      this.camera?.dispose();
+      this.composite?.dispose();
+      this.camera = new Surface(this.gl, width, height);
+      this.composite = new Composite(this.gl, width, height);
+    }
+    return { camera: this.camera, composite: this.composite! };
+  }
+
+  private takePicture(picture: PictureToDraw, camera: Surface): void {
+    const { gl, copy } = this;
+    const { width, height, pixels } = picture;
+    if (this.upload?.width !== width || this.upload.height !== height) {
+      if (this.upload) gl.deleteTexture(this.upload.texture);
+      this.upload = { texture: createTexture(gl, gl.TEXTURE_2D), width, height };
+      gl.texStorage2D(gl.TEXTURE_2D, 1, gl.RGBA8, width, height);
+    }
+    const { texture } = this.upload;
+    gl.activeTexture(gl.TEXTURE0);
+    gl.bindTexture(gl.TEXTURE_2D, texture);
+    const size = [width, height, gl.RGBA, gl.UNSIGNED_BYTE] as const;
+    gl.texSubImage2D(gl.TEXTURE_2D, 0, 0, 0, ...size, pixels);
+    camera.use();
+    copy.use();
+    copy.set('isMirrored', picture.isMirrored);
+    copy.bind(() => texture);
+    copy.drawFullFrame();
+  }
+}

@@ -1,0 +1,190 @@
+import { asList, asObject, finiteOr, stringOr } from '../../../../base/json';
+import { messageOf } from '../../../../base/messageOf';
+import type { ChainPass, FilterManifest, PassInput } from '../../../../document/filterManifest';
+import { passthroughShaderText } from '../../../../document/manifest/defaultManifest';
+import { sortPassesByOrder } from '../../../../document/views/sortPassesByOrder';
+import { attachPoints } from '../../../../shader/contract/attachPoints';
+import type { ChainAttachPoint } from '../../../../shader/contract/uniformEntry';
+import { builtInSamplers, builtInUniforms } from '../builtIns';
+import type { FilterSetup } from '../filterSetup';
+import type { DrawingGap, Frame, Stage } from '../frame';
+import type { Program, SamplerValue, UniformValue } from '../gl/program';
+import { Surface } from '../gl/surface';
+import { type FilterMediaItem, frameAt } from '../media/filterMedia';
+import { completeFragment } from './completeFragment';
+
+/** The full-frame shaders of one attach point, in the order in which they run. */
+export async function openChainPasses(
+  setup: FilterSetup,
+  attachPoint: ChainAttachPoint,
+): Promise<Stage[]> {
+  const { manifest } = setup.files.contents;
+  const isAfter3D = attachPoint === 'post_3d';
+  const wanted = sortPassesByOrder(manifest)
+    .filter(({ pass }) => (pass.after3D === true) === isAfter3D && pass.enabled !== false)
+    .filter(({ pass }) => pass.shader !== passthroughShaderText || isRead(manifest, pass))
+    // Whatever its order says: the backdrop lies under everything.
+    .sort((a, b) => Number(isBackdrop(b.pass)) - Number(isBackdrop(a.pass)));
+  const siblings = new Map<string, PassStage>();
+  const opened = wanted.map(async ({ pass, index }) => {
+    const pointer = `/chain/passes/${index}`;
+    try {
+      return await openPass(setup, pass, pointer, attachPoint, siblings);
+    } catch (error) {
+      setup.report({ pointer, reason: messageOf(error) });
+      return null;
+    }
+  });
+  const stages = (await Promise.all(opened)).filter((stage) => stage !== null);
+  for (const stage of stages) siblings.set(stage.id, stage);
+  return stages;
+}
+
+const isBackdrop = (pass: ChainPass) => pass.id === 'background_segmentation';
+
+const inputsOf = (pass: ChainPass) => asList(pass.inputs).map(asObject) as unknown as PassInput[];
+
+/** Another pass, or the pass itself a picture later, needs this one's output. */
+function isRead(manifest: FilterManifest, pass: ChainPass): boolean {
+  if (inputsOf(pass).some(({ type }) => type === 'feedback')) return true;
+  return asList(manifest.chain?.passes).some((other) =>
+    inputsOf(asObject(other) as ChainPass).some(
+      ({ type, source }) => type === 'previous_pass' && source === pass.id,
+    ),
+  );
+}
+
+type InputBinding = (frame: Frame) => SamplerValue;
+
+async function openPass(
+  setup: FilterSetup,
+  pass: ChainPass,
+  pointer: string,
+  attachPoint: ChainAttachPoint,
+  siblings: ReadonlyMap<string, PassStage>,
+): Promise<PassStage> {
+  const { files, gl } = setup;
+  const source = stringOr(pass.shader) || files.text(stringOr(pass.shaderFile));
+  const program = await setup.program(stringOr(pass.id), completeFragment(source));
+  program.reset();
+  const stage = new PassStage(
+    gl,
+    pass,
+    program,
+    attachPoint,
+    isRead(files.contents.manifest, pass),
+  );
+  const problem = (reason: string): DrawingGap => ({ pointer, reason });
+
+  for (const { type, uniformName, source: from } of inputsOf(pass)) {
+    const isSampled = program.samplers.some(({ name }) => name === uniformName);
+    if (!isSampled || uniformName === 'inputImageTexture') continue;
+    if (!attachPoints[attachPoint].typedInputs.includes(type)) {
+      setup.report(problem(`its input "${uniformName}" is not bound after the 3D stage`));
+      continue;
+    }
+    const bindings: Partial<Record<string, () => InputBinding | Promise<InputBinding>>> = {
+      video:
+        () =>
+        ({ composite }) =>
+          composite.picture.texture,
+      asset: () => mediaInput(stage, stringOr(from)),
+      sequence: () => mediaInput(stage, stringOr(from)),
+      previous_pass: () => () => siblings.get(stringOr(from))?.output?.texture,
+      feedback: () => () => stage.output?.texture,
+      depth_mask:
+        () =>
+        ({ cutouts }) =>
+          cutouts.depth,
+    };
+    try {
+      const binding = await bindings[type]?.();
+      if (binding) stage.inputs.set(uniformName, binding);
+    } catch (error) {
+      setup.report(problem(`its input "${uniformName}": ${messageOf(error)}`));
+    }
+    stage.readsDepth ||= type === 'depth_mask';
+  }
+  return stage;
+
+  async function mediaInput(owner: PassStage, reference: string): Promise<InputBinding> {
+    const media = await files.media(reference, 'straight');
+    // With two sequences the last one gives the pass's only frame number.
+    if (media.frameCount > 0) owner.sequence = media;
+    return () => media.texture;
+  }
+}
+
+class PassStage implements Stage {
+  readonly id: string;
+  readonly inputs = new Map<string, InputBinding>();
+  sequence: FilterMediaItem | undefined;
+  readsDepth = false;
+  /** What the pass drew last, where something reads it. */
+  output: Surface | undefined;
+  private readonly values: Readonly<Record<string, UniformValue>>;
+
+  constructor(
+    private readonly gl: WebGL2RenderingContext,
+    pass: ChainPass,
+    private readonly program: Program,
+    private readonly attachPoint: ChainAttachPoint,
+    private readonly keepsOutput: boolean,
+  ) {
+    this.id = stringOr(pass.id);
+    this.values = Object.fromEntries(
+      asList(pass.uniforms).map((uniform) => {
+        const { name, value, default: initial } = asObject(uniform);
+        return [stringOr(name), uniformValue(value ?? initial)];
+      }),
+    );
+  }
+
+  draw(frame: Frame): void {
+    const { program } = this;
+    frame.composite.redraw((before) => {
+      program.use();
+      program.setAll(this.values);
+      this.setBuiltIns(frame);
+      program.bind((name) => {
+        if (name === 'inputImageTexture') return before.texture;
+        return (
+          this.inputs.get(name)?.(frame) ?? builtInSamplers.get(name)?.(frame, this.attachPoint)
+        );
+      });
+      program.drawFullFrame();
+    });
+    if (this.keepsOutput) this.keepOutput(frame.composite.picture);
+  }
+
+  dispose(): void {
+    this.output?.dispose();
+  }
+
+  private setBuiltIns(frame: Frame): void {
+    const { program, attachPoint } = this;
+    const { symbols } = attachPoints[attachPoint];
+    for (const name of program.uniformNames) {
+      const bind = symbols.includes(name) ? builtInUniforms.get(name) : undefined;
+      // Of all built-in names only this one gives way to the filter's own.
+      if (!bind || (name === 'strength' && Object.hasOwn(this.values, name))) continue;
+      program.set(name, bind(frame, attachPoint));
+    }
+    if (this.sequence) program.set('u_currentFrame', frameAt(this.sequence, frame.seconds));
+    if (this.readsDepth) program.set('u_hasDepthMask', frame.cutouts.depth ? 1 : 0);
+  }
+
+  private keepOutput(picture: Surface): void {
+    const { width, height } = picture;
+    if (this.output?.width !== width || this.output.height !== height) {
+      this.output?.dispose();
+      this.output = new Surface(this.gl, width, height);
+    }
+    this.output.copyFrom(picture);
+  }
+}
+
+function uniformValue(value: unknown): UniformValue {
+  if (Array.isArray(value)) return value.map((part) => finiteOr(part, 0));
+  return typeof value === 'boolean' ? value : finiteOr(value, 0);
+}

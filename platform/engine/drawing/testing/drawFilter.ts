@@ -1,0 +1,87 @@
+import type { FilterManifest } from '../../../../document/filterManifest';
+import { CANONICAL_FACE_VERTICES } from '../../../../scene/geometry/canonicalFaceMesh';
+import type { Landmarks, TrackerFindings } from '../../tracking/trackingMessages';
+import { FilterRenderer } from '../renderer';
+
+/** A small picture that the filter under test is drawn on: plain grey unless told otherwise. */
+export interface TestPicture {
+  readonly size?: number;
+  readonly colour?: readonly [number, number, number];
+  readonly seconds?: number;
+  readonly findings?: Partial<{ [Name in keyof TrackerFindings]: TrackerFindings[Name] | null }>;
+  readonly isMirrored?: boolean;
+}
+
+export class TestStage {
+  readonly renderer: FilterRenderer;
+  private width = 0;
+  private pixels = new Uint8Array();
+
+  constructor() {
+    const gl = new OffscreenCanvas(1, 1).getContext('webgl2', { alpha: false, antialias: false });
+    this.renderer = new FilterRenderer(gl!);
+  }
+
+  async open(
+    manifest: Partial<FilterManifest>,
+    files: Readonly<Record<string, Uint8Array | string>> = {},
+  ): Promise<void> {
+    const assets = new Map(
+      Object.entries(files).map(([path, file]) => [
+        path,
+        typeof file === 'string' ? new TextEncoder().encode(file) : file,
+      ]),
+    );
+    await this.renderer.open({ manifest: manifest as FilterManifest, assets });
+  }
+
+  draw({ size = 100, colour = [100, 100, 100], ...picture }: TestPicture = {}): void {
+    const pixels = new Uint8Array(size * size * 4);
+    for (let at = 0; at < pixels.length; at += 4) pixels.set([...colour, 255], at);
+    const plain = { isMirrored: false, scale: 1, seconds: 0, findings: {} };
+    this.renderer.draw({ ...plain, ...picture, pixels, width: size, height: size });
+    this.renderer.read(pixels);
+    this.pixels = pixels;
+    this.width = size;
+  }
+
+  /** Red, green and blue at a place in fractions of the picture from its top left corner. */
+  at(x: number, y: number): readonly number[] {
+    const [column, row] = [Math.floor(x * this.width), Math.floor(y * this.width)];
+    const start = (row * this.width + column) * 4;
+    return [...this.pixels.slice(start, start + 3)];
+  }
+}
+
+/** A face that looks straight ahead, its centre and height in fractions of a square picture. */
+export function frontalFace(centreX = 0.5, centreY = 0.5, height = 0.6): Landmarks {
+  const scale = height / 18;
+  const points = new Float32Array(478 * 3);
+  CANONICAL_FACE_VERTICES.forEach(([x, y, z], at) => {
+    points.set([centreX + x * scale, centreY - y * scale, -z * scale], at * 3);
+  });
+  return points;
+}
+
+/** A picture file of one colour, and half of it transparent on request. */
+export async function pictureFile(colour: string, width = 8, height = 8): Promise<Uint8Array> {
+  const canvas = new OffscreenCanvas(width, height);
+  const paint = canvas.getContext('2d')!;
+  paint.fillStyle = colour;
+  paint.fillRect(0, 0, width, height);
+  const file = await canvas.convertToBlob({ type: 'image/png' });
+  return new Uint8Array(await file.arrayBuffer());
+}
+
+/** A full-frame shader that only states its colour. */
+export const shaderOf = (body: string, declarations = '') => `#version 300 es
+precision highp float;
+uniform sampler2D inputImageTexture;
+${declarations}
+in vec2 textureCoordinate;
+out vec4 fragColor;
+void main() {
+  vec4 scene = texture(inputImageTexture, textureCoordinate);
+  ${body}
+}
+`;

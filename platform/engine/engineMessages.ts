@@ -1,0 +1,35 @@
+import type { Landmarks } from './tracking/trackingMessages';
+
+/** What the page asks of the drawing worker. */
+export type EngineRequest =
+  { readonly kind: 'open'; readonly order: number; readonly bytes: Uint8Array } | EnginePicture;
+
+export interface EnginePicture {
+  readonly kind: 'picture';
+  /** Counts the opened packages: the picture is drawn with the one that was newest then. */
+  readonly order: number;
+  readonly pixels: Uint8Array<ArrayBuffer>;
+  readonly width: number;
+  readonly height: number;
+  readonly isMirrored: boolean;
+  readonly isTracked: boolean;
+  readonly scale: number;
+  readonly seconds: number;
+}
+
+export type EngineReply =
+  | { readonly kind: 'opened'; readonly notDrawn: readonly string[] }
+  | { readonly kind: 'refused'; readonly reason: string }
+  | EngineOutput
+  | { readonly kind: 'failed'; readonly reason: string };
+
+export interface EngineOutput {
+  readonly kind: 'drawn';
+  readonly order: number;
+  readonly pixels: Uint8Array<ArrayBuffer>;
+  readonly width: number;
+  readonly height: number;
+  readonly landmarks: Landmarks | null;
+  readonly trackingMs: number;
+  readonly drawingMs: number;
+}

@@ -1,0 +1,292 @@
+import {
+  type BackgroundEngine,
+  type CoreFunctions,
+  type EngineLibrary,
+  type FrameSize,
+  type GpuFrameFunctions,
+  type OptionalFunctions,
+  packSize,
+} from '../../bridge/engine/engineLibrary';
+import { copyPicture } from './copyPicture';
+import type { EngineOutput, EngineReply, EngineRequest } from './engineMessages';
+import type { Landmarks } from './tracking/trackingMessages';
+
+export const previewEngineName = 'Preview engine';
+
+const nothing = () => undefined;
+const none = () => 0;
+
+/** While one picture is drawn, the face is already looked for in the next. */
+const mostUnderWay = 2;
+
+export type StartWorker = () => Worker;
+
+const startDrawingWorker: StartWorker = () =>
+  new Worker(new URL('/dist-engine/drawing.js', document.baseURI));
+
+/**
+ * The engine that comes with the program, behind the calls of the library that phones and the web
+ * have. It draws in a worker: what it is given comes out some frames later.
+ */
+export function createPreviewEngine(startWorker = startDrawingWorker): EngineLibrary {
+  const engine = new PreviewEngine(startWorker);
+  return {
+    core: engine.core,
+    gpuFrames: engine.gpuFrames,
+    landmarks: engine.landmarks,
+    background: engine,
+    audio: null,
+    reshapeAsset: null,
+    beautyExtensions: null,
+    reshapeWarp: null,
+    reshapeDebug: null,
+    reflection: null,
+  };
+}
+
+interface GivenPicture extends FrameSize {
+  readonly rgba: Uint8Array;
+}
+
+class PreviewEngine implements BackgroundEngine {
+  notDrawn: readonly string[] = [];
+  picturesUnderWay = 0;
+  private worker: Worker | null = null;
+  private lastError = '';
+  private hasPackage = false;
+  private chain: FrameSize | null = null;
+  /** Counts the packages: what is still drawn with an older one is not shown. */
+  private order = 0;
+  private finishOpening: ((isOpen: number) => void) | null = null;
+  private given: GivenPicture | null = null;
+  private isTracked = false;
+  private isMirrored = false;
+  private scale = 1;
+  private output: EngineOutput | null = null;
+  private isOutputNew = false;
+  private onOutput: (() => void) | null = null;
+  private face: Landmarks | null = null;
+  /** Buffers that came back, for the next pictures. */
+  private readonly spare: ArrayBuffer[] = [];
+
+  constructor(private readonly startWorker: StartWorker) {}
+
+  get isReady(): boolean {
+    return this.picturesUnderWay < mostUnderWay;
+  }
+
+  readonly core: CoreFunctions = {
+    kelvra_set_canvas: nothing,
+    kelvra_init: () => {
+      this.start();
+      return 1;
+    },
+    kelvra_load_package: (bytes) => this.open(bytes),
+    kelvra_build_chain: (width, height) => {
+      if (!this.worker) return this.refuse('the engine is not initialized');
+      if (!this.hasPackage) return this.refuse('no package is loaded');
+      if (width < 1 || height < 1) return this.refuse('the frame size is empty');
+      this.chain = { width, height };
+      return 1;
+    },
+    kelvra_inference_load_model: () => this.refuse('this engine brings its own trackers'),
+    kelvra_inference_ready: () => 1,
+    kelvra_needs_matte: none,
+    kelvra_needs_hair: none,
+    kelvra_face_process_pixels: () => this.trackNext(),
+    kelvra_render_frame: async (rgba, width, height) => {
+      this.given = { rgba, width, height };
+      if (!this.send(performance.now() / 1000)) return 0;
+      await new Promise<void>((resolve) => {
+        this.onOutput = resolve;
+      });
+      return this.output ? 1 : 0;
+    },
+    kelvra_read_output: (out, width, height) => this.readOutput(out, { width, height }),
+    kelvra_output_size: () => (this.chain ? packSize(this.chain) : 0),
+    kelvra_gl_renderer: () => previewEngineName,
+    kelvra_last_error: () => this.lastError,
+    kelvra_shutdown: () => {
+      this.stop();
+    },
+    kelvra_game_ready: none,
+    kelvra_game_tap: none,
+    kelvra_game_input: none,
+    kelvra_game_drain_events: () => null,
+    kelvra_game_pause: nothing,
+    kelvra_game_resume: nothing,
+    kelvra_game_restart: nothing,
+    kelvra_beauty_set_reshape: nothing,
+    kelvra_beauty_set_skin_smoothing: nothing,
+    kelvra_beauty_set_skin_whitening: nothing,
+    kelvra_beauty_set_teeth_whitening: nothing,
+    kelvra_beauty_set_eye_color: nothing,
+    kelvra_makeup_apply: nothing,
+    kelvra_makeup_clear: nothing,
+    kelvra_beauty_clear: nothing,
+  };
+
+  readonly gpuFrames: GpuFrameFunctions = {
+    kelvra_upload_frame: (rgba, width, height) => {
+      this.given = { rgba, width, height };
+      return 1;
+    },
+    kelvra_face_process: () => this.trackNext(),
+    kelvra_render_texture_frame: (_width, _height, seconds) => this.send(seconds),
+    kelvra_read_output_begin: () => (this.isOutputNew && this.output ? packSize(this.output) : 0),
+    kelvra_read_output_end: (out, width, height) => {
+      if (!this.isOutputNew) return 0;
+      this.isOutputNew = false;
+      return this.readOutput(out, { width, height });
+    },
+    kelvra_set_mirror: (mirrored) => {
+      this.isMirrored = mirrored !== 0;
+    },
+    kelvra_set_render_scale: (scale) => {
+      this.scale = scale;
+    },
+    kelvra_present_attach: () => this.refuse('this engine presents into no window'),
+    kelvra_present_resize: nothing,
+    kelvra_present_detach: nothing,
+    kelvra_present_set_fill_mode: nothing,
+    kelvra_face_model_us: () => this.microseconds('trackingMs'),
+    kelvra_face_model_us_at: (slot) => (slot === 2 ? this.microseconds('trackingMs') : 0),
+    kelvra_face_submit_us: none,
+    kelvra_face_tensor_us: none,
+    kelvra_capture_draw_us: none,
+    kelvra_capture_read_us: none,
+    kelvra_render_pass_count: () => 1,
+    kelvra_render_pass_kilopixels: () => this.kilopixels,
+    kelvra_render_framebuffer_size: () => (this.output ? packSize(this.output) : 0),
+    kelvra_render_pass_breakdown: () => {
+      const { width: w, height: h } = this.output ?? { width: 0, height: 0 };
+      const filter = { label: 'filter', count: 1, w, h, kilopixels: this.kilopixels };
+      // Times of this computer say nothing about a phone's.
+      return JSON.stringify({ passes: [filter], timed: false, reason: 'no-ext-fns' });
+    },
+  };
+
+  readonly landmarks: OptionalFunctions<'landmarks'> = {
+    kelvra_read_landmarks_2d: (out, count) => {
+      const points = this.face ? this.face.length / 3 : 0;
+      const written = Math.min(points * 2, count);
+      for (let at = 0; at < written; at += 1) out[at] = this.face![(at >> 1) * 3 + (at & 1)]!;
+      return written;
+    },
+  };
+
+  private start(): void {
+    this.worker = this.startWorker();
+    this.worker.onmessage = ({ data }: MessageEvent<EngineReply>) => this.receive(data);
+    this.worker.onerror = ({ message }) =>
+      this.receive({ kind: 'failed', reason: message || 'the drawing worker could not start' });
+  }
+
+  private stop(): void {
+    this.worker?.terminate();
+    this.worker = null;
+    this.hasPackage = false;
+    this.chain = null;
+    this.output = null;
+    this.face = null;
+    this.given = null;
+    this.picturesUnderWay = 0;
+    this.finishOpening?.(0);
+    this.finishOpening = null;
+    this.onOutput?.();
+    this.spare.length = 0;
+  }
+
+  private open(bytes: Uint8Array): Promise<number> {
+    this.order += 1;
+    return new Promise((resolve) => {
+      this.finishOpening = resolve;
+      // The caller leaves its copy to the engine.
+      this.post({ kind: 'open', order: this.order, bytes }, []);
+    });
+  }
+
+  private trackNext(): number {
+    this.isTracked = true;
+    return this.face ? 1 : 0;
+  }
+
+  /** The caller may overwrite the bytes afterwards. */
+  private send(seconds: number): number {
+    const { given, chain } = this;
+    if (this.lastFailure) return this.refuse(this.lastFailure);
+    if (!chain || !given) return this.refuse(chain ? 'there is no picture' : 'no chain is built');
+    const { rgba, width, height } = given;
+    const bytes = width * height * 4;
+    const buffer = this.spare.pop();
+    const pixels = new Uint8Array(buffer?.byteLength === bytes ? buffer : new ArrayBuffer(bytes));
+    pixels.set(rgba.subarray(0, bytes));
+    const { order, isMirrored, isTracked, scale } = this;
+    const picture = { pixels, width, height, isMirrored, isTracked, scale, seconds };
+    this.post({ kind: 'picture', order, ...picture }, [pixels.buffer]);
+    this.picturesUnderWay += 1;
+    this.isTracked = false;
+    return 1;
+  }
+
+  private lastFailure = '';
+
+  private receive(reply: EngineReply): void {
+    if (reply.kind === 'opened' || reply.kind === 'refused') {
+      if (reply.kind === 'opened') {
+        this.hasPackage = true;
+        this.chain = null;
+        this.notDrawn = reply.notDrawn;
+        this.lastFailure = '';
+      } else {
+        this.lastError = reply.reason;
+      }
+      this.finishOpening?.(reply.kind === 'opened' ? 1 : 0);
+      this.finishOpening = null;
+      return;
+    }
+    this.picturesUnderWay = Math.max(0, this.picturesUnderWay - 1);
+    if (reply.kind === 'failed') {
+      this.lastFailure = reply.reason;
+      this.lastError = reply.reason;
+      this.finishOpening?.(0);
+      this.finishOpening = null;
+    } else if (reply.order === this.order) {
+      if (this.output) this.recycle(this.output);
+      this.output = reply;
+      this.isOutputNew = true;
+      this.face = reply.landmarks;
+    } else {
+      this.recycle(reply);
+    }
+    this.onOutput?.();
+    this.onOutput = null;
+  }
+
+  private recycle({ pixels }: EngineOutput): void {
+    if (this.spare.length < mostUnderWay) this.spare.push(pixels.buffer);
+  }
+
+  private readOutput(out: Uint8Array, size: FrameSize): number {
+    if (!this.output) return 0;
+    copyPicture(this.output.pixels, this.output, out, size, false);
+    return 1;
+  }
+
+  private get kilopixels(): number {
+    return this.output ? Math.round((this.output.width * this.output.height) / 1000) : 0;
+  }
+
+  private microseconds(time: 'trackingMs'): number {
+    return Math.round((this.output?.[time] ?? 0) * 1000);
+  }
+
+  private post(request: EngineRequest, transfer: Transferable[]): void {
+    this.worker?.postMessage(request, transfer);
+  }
+
+  private refuse(reason: string): 0 {
+    this.lastError = reason;
+    return 0;
+  }
+}
