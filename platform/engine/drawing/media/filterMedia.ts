@@ -1,8 +1,10 @@
 import { booleanOr, finiteOr, stringOr } from '../../../../base/json';
-import { withoutAssetsFolder } from '../../../../base/paths';
 import type { ManifestAssetEntry } from '../../../../document/filterManifest';
-import { resolveAssetKey } from '../../../../document/manifest/assetKeys';
-import { findPackagePath } from '../../../../document/package/generatedHeaders';
+import {
+  findReferencedFile,
+  isSamePath,
+  resolveAssetKey,
+} from '../../../../document/manifest/projectFiles';
 import { crc32 } from '../../../../document/package/zip/crc32';
 import type { PackageContents } from '../../../../document/packageContents';
 import type { KeptParts } from '../keptParts';
@@ -24,11 +26,15 @@ const defaultFps = 24;
 
 /** The files of the open package, decoded when a layer first asks for them. */
 export class FilterFiles {
+  private readonly paths: readonly { readonly path: string }[];
+
   constructor(
     private readonly gl: WebGL2RenderingContext,
     private readonly parts: KeptParts,
     readonly contents: PackageContents,
-  ) {}
+  ) {
+    this.paths = [...contents.assets.keys()].map((path) => ({ path }));
+  }
 
   /** The asset entry that a key or a path means. */
   entry(reference: string): ManifestAssetEntry {
@@ -40,8 +46,8 @@ export class FilterFiles {
   }
 
   bytes(path: string): Uint8Array {
-    const { assets } = this.contents;
-    const bytes = assets.get(findPackagePath(assets, path) ?? '');
+    const file = findReferencedFile(this.paths, path);
+    const bytes = file && this.contents.assets.get(file.path);
     if (!bytes) throw new Error(`the file "${path}" is missing`);
     return bytes;
   }
@@ -90,9 +96,8 @@ export class FilterFiles {
   }
 
   private sequenceFrames(folder: string): Uint8Array[] {
-    const start = `${withoutAssetsFolder(folder).replace(/\/$/, '')}/`;
     return [...this.contents.assets]
-      .filter(([path]) => withoutAssetsFolder(path).startsWith(start))
+      .filter(([path]) => isSamePath(path.slice(0, path.lastIndexOf('/') + 1), folder))
       .sort(([a], [b]) => (a < b ? -1 : 1))
       .map(([, bytes]) => bytes);
   }
