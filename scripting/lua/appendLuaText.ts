@@ -1,15 +1,10 @@
+import { definedFunctions } from './luaSource';
 import type { LuaTemplate } from './luaTemplates';
 
 /** Puts an addition at the end of a script, after one blank line. */
 export function appendLuaText(script: string, addition: string): string {
   const kept = script.trimEnd();
   return kept === '' ? addition : `${kept}\n\n${addition}`;
-}
-
-/** The global functions that lines of a script define, in order. */
-function definedFunctions(script: string): Set<string> {
-  const definition = /^[ \t]*function\s+([A-Za-z_]\w*)\s*\(/gm;
-  return new Set(Array.from(script.matchAll(definition), ([, name]) => name!));
 }
 
 export function luaTemplateFunctionNames({ lua }: LuaTemplate): string[] {

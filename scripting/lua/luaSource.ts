@@ -23,3 +23,9 @@ export function scriptLanguageOf(fileName: string): ScriptLanguage {
 export function blankLuaCommentsAndStrings(source: string, keepStrings = false): string {
   return blankLuaTokens(source, scanLua(source), keepStrings ? ['comment'] : ['comment', 'string']);
 }
+
+/** The global functions that lines of a script define, in order. */
+export function definedFunctions(script: string): Set<string> {
+  const definition = /^[ \t]*function\s+([A-Za-z_]\w*)\s*\(/gm;
+  return new Set(Array.from(script.matchAll(definition), ([, name]) => name!));
+}

@@ -1,0 +1,76 @@
+import { asObject, isObject, type JsonObject } from '../../base/json';
+import type { FilterManifest } from '../../document/filterManifest';
+import { joinPointer } from '../../document/manifest/pointer';
+import { healthOf, type ReactionContext, type ReactionEntry } from './reactionEntry';
+import { modelEntries, modelLabel } from './reactionLabels';
+import { triggerHealthProblem } from './triggerHealth';
+import {
+  bindingOf,
+  modeOf,
+  triggerDetailText,
+  triggerNotes,
+  triggerWhenText,
+} from './triggerTexts';
+
+/** Materials that a trigger reveals or hides. */
+export function collectMaterialReactions(
+  manifest: FilterManifest,
+  { assets }: ReactionContext,
+): ReactionEntry[] {
+  return modelEntries(manifest).flatMap(([key, { material }]) => {
+    const label = modelLabel(manifest, key, assets);
+    return Object.entries(asObject(material)).flatMap(([rule, settings]): ReactionEntry[] => {
+      const dissolve = asObject(asObject(settings).dissolve);
+      const { trigger } = dissolve;
+      if (!isObject(trigger) || bindingOf(trigger) === 'none') return [];
+      return [
+        {
+          id: `material:${key}:${rule}`,
+          kind: 'material',
+          trigger: triggerWhenText(trigger),
+          effect: revealEffect(materialPhrase(rule, label), dissolve, trigger),
+          detail: triggerDetailText(trigger),
+          owner: {
+            route: 'layer',
+            path: joinPointer('/assets', key, 'material', rule, 'dissolve', 'trigger'),
+            layerRowId: `asset:${key}`,
+            ref: key,
+            label,
+          },
+          health: healthOf(
+            dissolveProblem(dissolve, rule) ?? triggerHealthProblem(trigger, manifest),
+          ),
+          automatic: false,
+          notes: triggerNotes(trigger),
+        },
+      ];
+    });
+  });
+}
+
+function dissolveProblem(dissolve: JsonObject, rule: string): string | undefined {
+  if (dissolve.enabled === false) {
+    return `The dissolve on ${rule} is turned off, so the trigger runs and drives nothing. Progress is read by the dissolve and by nothing else.`;
+  }
+  if (dissolve.static === true) {
+    return `The dissolve on ${rule} is static: it holds one progress, and its trigger does nothing. Turn Static off to let the trigger drive it.`;
+  }
+}
+
+/** A rule covers one material, all of them, or those that fit a pattern. */
+function materialPhrase(rule: string, model: string): string {
+  if (rule === '*') return `every material on ${model}`;
+  return rule.includes('*') ? `every material matching ${rule}` : `the ${rule} material`;
+}
+
+function revealEffect(target: string, dissolve: JsonObject, trigger: JsonObject): string {
+  if (bindingOf(trigger) === 'continuous') return `Fade ${target} in and out`;
+  switch (modeOf(trigger)) {
+    case 'pingpong':
+      return `Reveal ${target} and back`;
+    case 'momentary':
+      return `Reveal ${target} while held`;
+    default:
+      return `${dissolve.startHidden === false ? 'Hide' : 'Reveal'} ${target}`;
+  }
+}

@@ -1,0 +1,33 @@
+import { asObject, type JsonObject, nonEmptyStringOr, stringOr } from '../../base/json';
+import { fileBaseName, fileStem } from '../../base/paths';
+import type { FilterManifest } from '../../document/filterManifest';
+import { findProjectFile } from '../../document/manifest/projectFiles';
+import type { ProjectAsset } from '../../document/projectRecord';
+import { humanizeId } from '../../document/views/humanizeId';
+
+/** A model goes by its file's name, or by a title made from what the manifest says. */
+export function modelLabel(
+  manifest: FilterManifest,
+  key: string,
+  assets: readonly ProjectAsset[],
+): string {
+  const file = stringOr(asObject(asObject(manifest.assets)[key]).file);
+  const asset = file === '' ? undefined : findProjectFile(manifest, assets, key);
+  return asset?.name ?? humanizeId(fileStem(file || key));
+}
+
+export function passLabel(pass: JsonObject, index: number): string {
+  return (
+    fileBaseName(stringOr(pass.shaderFile)) ||
+    nonEmptyStringOr(pass.name, undefined) ||
+    nonEmptyStringOr(pass.id, undefined) ||
+    `Pass ${index + 1}`
+  );
+}
+
+/** The 3D models in the manifest's order. */
+export function modelEntries(manifest: FilterManifest): [key: string, entry: JsonObject][] {
+  return Object.entries(asObject(manifest.assets))
+    .map(([key, entry]): [string, JsonObject] => [key, asObject(entry)])
+    .filter(([, { type }]) => type === 'model3d');
+}
