@@ -1,0 +1,149 @@
+import { asList, asObject, ownMember, stringOr } from '../../base/json';
+import type { FilterManifest } from '../../document/filterManifest';
+import type { ProjectAsset } from '../../document/projectRecord';
+import { modelEntries, modelLabel, passLabel } from './reactionLabels';
+import { floatNames } from './shaderReactions';
+
+export type ReactionRouteId = 'material' | 'shader' | 'media' | 'animation' | 'script' | 'timeline';
+
+/** One kind of reaction that an author can add. */
+export interface ReactionRoute {
+  readonly id: ReactionRouteId;
+  readonly title: string;
+  readonly body: string;
+  readonly tag: string;
+  readonly targets: readonly ReactionTarget[];
+  /** Why it can't be chosen now. */
+  readonly blocked?: string;
+}
+
+/** One thing that the reaction can be put on. */
+export interface ReactionTarget {
+  readonly layerRowId: string;
+  /** The asset key, layer id or pass id. */
+  readonly ref: string;
+  /** Its place in the manifest's list: ids may be missing or shared. */
+  readonly index: number;
+  readonly label: string;
+  readonly note?: string;
+}
+
+export function reactionRoutes(
+  manifest: FilterManifest | null,
+  models: readonly ReactionTarget[],
+): ReactionRoute[] {
+  const passes = manifest ? passTargets(manifest) : [];
+  const media = manifest ? mediaTargets(manifest) : [];
+  const blockedWithout = (targets: readonly ReactionTarget[], reason: string) => ({
+    targets,
+    ...(targets.length === 0 && { blocked: reason }),
+  });
+  return [
+    {
+      id: 'material',
+      title: 'Reveal a material with a trigger',
+      body: 'Adds a dissolve reveal to the object. It starts on Long blink; choose the trigger and reveal style in Materials.',
+      tag: 'Material',
+      ...blockedWithout(
+        models,
+        'This project has no 3D object. A reveal is set on a model’s own material, so there is nothing to set it on yet.',
+      ),
+    },
+    {
+      id: 'shader',
+      title: 'Drive a shader value with a trigger',
+      body: 'Adds a trigger to one declared value. It starts on Long blink; choose the trigger in the shader pass settings.',
+      tag: 'Shader',
+      ...blockedWithout(
+        passes,
+        'This project has no shader pass. A trigger is set on the pass, against a float value the pass declares.',
+      ),
+    },
+    {
+      id: 'media',
+      title: 'Show, fade or play a media layer with a trigger',
+      body: 'Adds a reaction to the layer — appear on a wink, fade with an open mouth, or start and stop an animated clip. Choose the trigger in the layer settings.',
+      tag: 'Media',
+      ...blockedWithout(
+        media,
+        'This project has no media layer. Add an image or video overlay first, and its reactions are set on the layer itself.',
+      ),
+    },
+    {
+      id: 'animation',
+      title: 'Play an animation clip when the filter starts',
+      body: 'Set on the object’s animation — autoplay, loop, hold the last pose.',
+      tag: 'Animation',
+      ...blockedWithout(
+        models,
+        'This project has no 3D object. An animation is set on a model’s own animation block.',
+      ),
+    },
+    {
+      id: 'script',
+      title: 'Handle an event in a script',
+      body: 'Pick a ready-made one and Studio writes the Lua — or start from an empty handler. This is also where you play a sound on a tap or gesture (kelvra.audio.play). Needs a game package: Lua in anything else ships and never runs.',
+      tag: 'Templates',
+      targets: [],
+    },
+    {
+      id: 'timeline',
+      title: 'Start a timeline',
+      body: '',
+      tag: 'Planned',
+      targets: [],
+      blocked: 'Waiting on the next SDK release. Nothing in the engine can start a timeline yet.',
+    },
+  ];
+}
+
+export function modelTargets(
+  manifest: FilterManifest,
+  assets: readonly ProjectAsset[],
+): ReactionTarget[] {
+  return modelEntries(manifest).map(([key], index) => ({
+    layerRowId: `asset:${key}`,
+    ref: key,
+    index,
+    label: modelLabel(manifest, key, assets),
+  }));
+}
+
+function passTargets(manifest: FilterManifest): ReactionTarget[] {
+  return asList(asObject(manifest.chain).passes).map((value, index) => {
+    const pass = asObject(value);
+    const floats = floatNames(pass.uniforms).length;
+    const ref = stringOr(pass.id);
+    return {
+      layerRowId: `pass:${ref}`,
+      ref,
+      index,
+      label: passLabel(pass, index),
+      note:
+        floats === 0
+          ? 'declares no float value yet — a trigger needs one to drive'
+          : `${floats} value${floats === 1 ? '' : 's'} a trigger can drive`,
+    };
+  });
+}
+
+function mediaTargets(manifest: FilterManifest): ReactionTarget[] {
+  return asList(manifest.layers).flatMap((value, index) => {
+    const { id, type, name, source } = asObject(value);
+    if (type !== 'media') return [];
+    const ref = stringOr(id);
+    const label = stringOr(name) || stringOr(source) || 'Media layer';
+    return [{ layerRowId: `layer:${ref}`, ref, index, label, note: mediaNote(manifest, source) }];
+  });
+}
+
+function mediaNote(manifest: FilterManifest, source: unknown): string {
+  if (!stringOr(source)) return 'has no picture or clip yet — choose one before it can react';
+  return isAnimated(manifest, source)
+    ? 'can appear, fade, or start and stop playing'
+    : 'can appear or fade';
+}
+
+export function isAnimated(manifest: FilterManifest, source: unknown): boolean {
+  return asObject(ownMember(manifest.assets, stringOr(source))).type === 'sequence';
+}

@@ -1,0 +1,27 @@
+import { useMemo } from 'react';
+import { useShallow } from 'zustand/react/shallow';
+import { useProjectStore } from '../../document/store/projectStore';
+import { textFilesOf } from '../../document/views/parameters/textFiles';
+import { collectReactions } from './collectReactions';
+import type { ReactionEntry } from './reactionEntry';
+
+const nothing: readonly ReactionEntry[] = [];
+
+/** The open filter's reactions. Edits that can't concern them, such as moving a layer, cost nothing. */
+export function useReactions(): readonly ReactionEntry[] {
+  const manifest = useProjectStore(
+    useShallow(({ project }) => {
+      if (!project) return null;
+      const { layers: _layers, lighting: _lighting, ...parts } = project.manifest;
+      return parts;
+    }),
+  );
+  const assets = useProjectStore(({ project }) => project?.assets);
+  return useMemo(
+    () =>
+      manifest && assets
+        ? collectReactions(manifest, { assets, files: textFilesOf(assets, 'script') })
+        : nothing,
+    [manifest, assets],
+  );
+}

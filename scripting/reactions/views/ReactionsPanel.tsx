@@ -1,0 +1,92 @@
+import { ChevronDown, ChevronUp, Plus } from 'lucide-react';
+import { useState } from 'react';
+import { useProjectStore } from '../../../document/store/projectStore';
+import { useShellUi } from '../../../shell/store/shellUi';
+import { Button } from '../../../ui/controls/Button';
+import { EmptyState } from '../../../ui/controls/EmptyState';
+import { IconButton } from '../../../ui/controls/IconButton';
+import { StatusPill } from '../../../ui/controls/StatusPill';
+import { icon } from '../../../ui/icons/icon';
+import type { ReactionEntry } from '../reactionEntry';
+import { useReactions } from '../useReactions';
+import { AddReactionSheet } from './AddReactionSheet';
+import { ReactionList } from './ReactionList';
+import styles from './ReactionsPanel.module.css';
+
+const PlusIcon = icon(Plus, 13);
+const FoldIcon = icon(ChevronDown, 15);
+const UnfoldIcon = icon(ChevronUp, 15);
+
+/** The strip under the stage: everything that reacts, and what never will. */
+export function ReactionsPanel() {
+  const entries = useReactions();
+  const isCollapsed = useShellUi((shell) => shell.reactionsCollapsed);
+  const [isAdding, setAdding] = useState(false);
+  const add = <AddReactionButton onClick={() => setAdding(true)} />;
+
+  return (
+    <section aria-label="Reactions in this project" className={styles.panel}>
+      <ReactionsHeader entries={entries} isCollapsed={isCollapsed} add={add} />
+      {!isCollapsed &&
+        (entries.length === 0 ? (
+          <EmptyState
+            title="No reactions yet"
+            hint="Configure a shader trigger, material reveal, animation, or script event and it will appear here."
+            action={add}
+          />
+        ) : (
+          <ReactionList entries={entries} />
+        ))}
+      {isAdding && <AddReactionSheet onClose={() => setAdding(false)} />}
+    </section>
+  );
+}
+
+function AddReactionButton({ onClick }: { readonly onClick: () => void }) {
+  const hasProject = useProjectStore(({ project }) => project !== null);
+  return (
+    <Button
+      icon={<PlusIcon />}
+      disabled={!hasProject}
+      disabledReason={hasProject ? undefined : 'Open a project first.'}
+      className={styles.add}
+      onClick={onClick}
+    >
+      Add reaction
+    </Button>
+  );
+}
+
+interface ReactionsHeaderProps {
+  readonly entries: readonly ReactionEntry[];
+  readonly isCollapsed: boolean;
+  readonly add: React.ReactNode;
+}
+
+function ReactionsHeader({ entries, isCollapsed, add }: ReactionsHeaderProps) {
+  const mode = useShellUi((shell) => shell.mode);
+  const dead = entries.filter(({ automatic, health }) => !automatic && !health.ok).length;
+  return (
+    <header className={styles.header}>
+      <h2 className={styles.title}>Reactions in this project</h2>
+      {mode === 'everything' && (
+        <span className={styles.caption}>summary · configured on objects, shaders and scripts</span>
+      )}
+      {dead > 0 && <StatusPill tone="error">{dead} will not fire</StatusPill>}
+      <span className={styles.hint}>
+        {entries.length === 0
+          ? 'Nothing reacts to anything yet.'
+          : 'Select a reaction to edit it where it is configured.'}
+      </span>
+      <IconButton
+        label={isCollapsed ? 'Show the reactions' : 'Collapse the reactions to a bar'}
+        selected={!isCollapsed}
+        className={styles.fold}
+        onClick={() => useShellUi.getState().setReactionsCollapsed(!isCollapsed)}
+      >
+        {isCollapsed ? <UnfoldIcon /> : <FoldIcon />}
+      </IconButton>
+      {add}
+    </header>
+  );
+}

@@ -1,0 +1,132 @@
+import { beforeEach, expect, test } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import type { FilterManifest } from '../../../document/filterManifest';
+import type { ProjectAsset } from '../../../document/projectRecord';
+import { useProjectStore } from '../../../document/store/projectStore';
+import { useShellUi } from '../../../shell/store/shellUi';
+import { useToastStore } from '../../../ui/notices/toastStore';
+import { mount } from '../../../ui/testing/mount';
+import { useScriptEditorRequest } from '../../editor/scriptEditorRequest';
+import { ReactionsPanel } from './ReactionsPanel';
+
+const store = useProjectStore.getState;
+const hat: ProjectAsset = {
+  id: 'hat-file',
+  type: 'model',
+  name: 'hat.glb',
+  originalPath: 'assets/hat.glb',
+  manifestKey: 'hat',
+  metadata: {},
+};
+
+const manifest = {
+  type: 'game',
+  metadata: {},
+  assets: {
+    hat: { type: 'model3d', file: 'assets/hat.glb' },
+    clip: { type: 'sequence', folder: 'clip' },
+  },
+  layers: [
+    { type: 'media', id: 'same', source: 'clip' },
+    { type: 'media', id: 'same', source: 'photo' },
+    { type: 'media', id: 'empty' },
+  ],
+  chain: {
+    passes: [
+      { id: 'plain', shader: '', uniforms: [{ name: 'untyped' }] },
+      { id: 'glow', shader: '', uniforms: [{ name: 'amount', type: 'float' }] },
+    ],
+  },
+} as unknown as FilterManifest;
+
+beforeEach(() => {
+  store().createNewProject('party');
+  store().updateManifest(manifest);
+  store().addAsset(hat);
+  useShellUi.setState({ selection: null, tab: 'files', reactionsCollapsed: false });
+  useToastStore.getState().clear();
+});
+
+const row = (name: string | RegExp) => page.getByRole('option', { name });
+const lastToast = () => useToastStore.getState().items.at(-1)?.title;
+
+test('a reaction is added by keyboard, opens where it is set, and is undone in one step', async () => {
+  mount(<ReactionsPanel />);
+  await expect.element(page.getByText('1 will not fire')).toBeVisible();
+  const add = page.getByRole('button', { name: 'Add reaction' });
+  (add.element() as HTMLElement).focus();
+  await userEvent.keyboard('{Enter}');
+  await expect.element(row(/^Reveal a material/)).toHaveFocus();
+
+  await userEvent.keyboard('{ArrowDown}{ArrowDown}{Enter}');
+  await expect.element(row(/^clip/)).toHaveFocus();
+  await userEvent.keyboard('{Shift>}{Tab}{/Shift}{Shift>}{Tab}{/Shift}{Enter}');
+  await expect.element(row(/^Show, fade or play/)).toHaveFocus();
+  await userEvent.keyboard('{Enter}{End}{Enter}');
+  expect(lastToast()).toBe('Media layer has no picture or clip yet');
+
+  const before = store().project?.manifest;
+  await userEvent.keyboard('{Home}{Enter}');
+  await expect.element(page.getByRole('dialog')).not.toBeInTheDocument();
+  const { layers, triggers, metadata } = store().project!.manifest;
+  expect(layers?.map((layer) => layer.triggers)).toEqual([
+    [{ when: 'same_reaction', do: { kind: 'sequence', op: 'playPause' } }],
+    undefined,
+    undefined,
+  ]);
+  expect(triggers).toHaveProperty('same_reaction');
+  expect(metadata?.faceTrackingRequired).toBe(true);
+  expect(useShellUi.getState()).toMatchObject({
+    tab: 'layers',
+    selection: { id: 'layer:same#1', kind: 'video' },
+  });
+  store().undo();
+  expect(store().project?.manifest).toBe(before);
+});
+
+test('a shader reaction needs a float, and a material one frees a static dissolve', async () => {
+  mount(<ReactionsPanel />);
+  const add = page.getByRole('button', { name: 'Add reaction' });
+  await add.click();
+  await row(/^Drive a shader value/).click();
+  await row(/^plain/).click();
+  expect(lastToast()).toBe('plain has no value to drive');
+  await row(/^glow/).click();
+  await expect.element(row(/^A long blink Drive amount/)).toBeVisible();
+
+  const dissolve = { static: true, glowWidth: 2 };
+  const withRule = { ...store().project!.manifest };
+  store().updateManifest({
+    ...withRule,
+    assets: { hat: { ...withRule.assets?.hat, material: { '*': { dissolve } } } },
+  });
+  await add.click();
+  await row(/^Reveal a material/).click();
+  await row(/^A long blink Reveal every material on hat.glb/).click();
+  expect(useShellUi.getState().selection).toMatchObject({
+    id: 'asset:hat',
+    kind: 'object',
+    anchor: 'face',
+    material: '*',
+  });
+  expect(store().selectedAssetId).toBe('hat-file');
+  expect(store().project?.manifest.assets?.hat).toMatchObject({
+    material: { '*': { dissolve: { static: false, enabled: true, glowWidth: 2 } } },
+  });
+});
+
+test('what cannot be opened says so on its own row, and automatic rows can only be read', async () => {
+  mount(<ReactionsPanel />);
+  const missing = row(/scripts\/main.lua is missing/);
+  await missing.click();
+  await expect.element(page.getByText(/There is nothing to open for this one/)).toBeVisible();
+  expect(useScriptEditorRequest.getState().openRequest).toBe(0);
+  await userEvent.keyboard('{ArrowDown}');
+  await expect.element(row(/^Face tracking is lost/)).toHaveFocus();
+  await userEvent.keyboard('{Enter}');
+  expect(useShellUi.getState().selection).toBeNull();
+
+  await page.getByRole('button', { name: 'Collapse the reactions' }).click();
+  await expect.element(missing).not.toBeInTheDocument();
+  await expect.element(page.getByText('1 will not fire')).toBeVisible();
+});

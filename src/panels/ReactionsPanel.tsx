@@ -1,0 +1,1 @@
+export { ReactionsPanel as default } from '../../scripting/reactions/views/ReactionsPanel';
