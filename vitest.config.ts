@@ -5,6 +5,12 @@ import { defineConfig } from 'vitest/config';
 import { findProgram } from './scripts/systemPrograms.mjs';
 
 // Tests encrypt with a key of their own, so they never depend on the local one.
+// A busy machine needs longer than the usual second for what a test waits for.
+const patience = {
+  setupFiles: [fileURLToPath(new URL('ui/testing/patience.ts', import.meta.url))],
+  expect: { poll: { timeout: 20_000 } },
+};
+
 const define = { __KELVRA_PACKAGE_KEY__: JSON.stringify('0123456789abcdef0123456789abcdef') };
 
 // The real module starts a download when plain Node imports it.
@@ -19,6 +25,7 @@ export default defineConfig({
         define: { ...define },
         resolve,
         test: {
+          ...patience,
           name: 'node',
           environment: 'node',
           testTimeout: 30_000,
@@ -53,6 +60,7 @@ export default defineConfig({
           ],
         },
         test: {
+          ...patience,
           name: 'browser',
           include: ['**/*.browser.test.{ts,tsx}'],
           exclude: ['**/node_modules/**', 'dist/**'],

@@ -18,8 +18,8 @@ const program = `
   while (!readdirSync(TMPDIR).some((name) => name.endsWith('.tmp'))) await wait(1);
   process.exit();`;
 
-/** Shows for two seconds that it lives. */
-const encoder = '#!/bin/sh\nfor _ in 1 2 3 4 5 6 7 8 9 10; do touch "$BEAT"; sleep 0.2; done\n';
+/** Shows for a while that it lives. */
+const encoder = '#!/bin/sh\nfor _ in $(seq 100); do touch "$BEAT"; sleep 0.1; done\n';
 
 test('a program that quits in the middle of a job leaves neither encoder nor files', async () => {
   const folder = mkdtempSync(join(tmpdir(), 'kelvra-test-'));
@@ -42,7 +42,11 @@ test('a program that quits in the middle of a job leaves neither encoder nor fil
   };
   execFileSync(process.execPath, [path('program.mjs')], { env: { ...process.env, ...settings } });
   expect(readdirSync(path('jobs'))).toEqual([]);
-  rmSync(path('beat'));
-  await wait(500);
-  expect(existsSync(path('beat'))).toBe(false);
+  // A last beat may have been under way when the encoder ended.
+  const isAlive = async () => {
+    rmSync(path('beat'), { force: true });
+    await wait(500);
+    return existsSync(path('beat'));
+  };
+  expect((await isAlive()) && (await isAlive())).toBe(false);
 });

@@ -27,13 +27,34 @@ it('reads what Node encrypted, and writes the same bytes', async () => {
   expect(await encryptKelvraPackage(contents)).toEqual(bytes);
 });
 
-it('leaves the page free while it encrypts', async () => {
-  let turns = 0;
-  const timer = setInterval(() => turns++, 1);
-  await encryptKelvraPackage({
-    manifest: {},
-    assets: new Map([['assets/a', new Uint8Array(60 << 20)]]),
+it('leaves the page free while it encrypts, also without the platform’s cipher', async () => {
+  let slices = 0;
+  const encrypt = crypto.subtle.encrypt.bind(crypto.subtle);
+  vi.spyOn(crypto.subtle, 'encrypt').mockImplementation((...job) => {
+    slices += 1;
+    return encrypt(...job);
   });
-  clearInterval(timer);
-  expect(turns).toBeGreaterThan(10);
+  // Every slice seems to hold the page for longer than it can wait.
+  let now = 0;
+  vi.spyOn(performance, 'now').mockImplementation(() => (now += 1000));
+  let pageTurns = 0;
+  const { port1, port2 } = new MessageChannel();
+  port1.onmessage = () => {
+    pageTurns += 1;
+    port2.postMessage(null);
+  };
+  port2.postMessage(null);
+  const data = new Uint8Array(5 << 20);
+  for (let at = 0; at < data.length; at += 65_536) {
+    crypto.getRandomValues(data.subarray(at, at + 65_536));
+  }
+  const large = { manifest: {}, assets: new Map([['assets/a', data]]) };
+
+  await encryptKelvraPackage(large);
+  expect(slices).toBe(3);
+  vi.spyOn(crypto, 'subtle', 'get').mockReturnValue(undefined as never);
+  pageTurns = 0;
+  await encryptKelvraPackage(large);
+  port1.close();
+  expect(pageTurns).toBeGreaterThanOrEqual(20);
 });

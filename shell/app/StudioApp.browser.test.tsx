@@ -46,6 +46,7 @@ afterEach(() => {
   store().clearProject();
   useToastStore.getState().clear();
   useEnginePreview.getState().unregister();
+  vi.useRealTimers();
   vi.restoreAllMocks();
 });
 
@@ -139,11 +140,11 @@ test('a burst of edits refreshes a running preview once, with one notice for all
     .mockRejectedValueOnce(new Error('no'))
     .mockRejectedValueOnce(new Error('no'));
   useEnginePreview.getState().register(reload);
-  const settled = (calls: number) =>
-    vi.waitFor(() => expect(reload).toHaveBeenCalledTimes(calls), { timeout: 2000 });
+  const settled = (calls: number) => vi.waitFor(() => expect(reload).toHaveBeenCalledTimes(calls));
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'Date'] });
   for (const text of ['a', 'b', 'c']) {
     edit(text);
-    await new Promise((resolve) => setTimeout(resolve, 5));
+    vi.advanceTimersByTime(5);
   }
   await settled(1);
   edit('d');

@@ -138,10 +138,10 @@ test('sequences play at their rate and stop where they should; hidden pictures a
       },
     ],
   );
-  await expect.element(page.getByText('Missing media')).toBeInTheDocument();
   const item = page.getByRole('button', { name: 'Photo' }).element();
   const picture = () => item.querySelector('img')?.src;
   const first = picture();
+  await expect.element(page.getByText('Missing media')).toBeInTheDocument();
   const last = create.mock.results.at(-1)?.value;
   await vi.waitFor(() => expect(picture()).toBe(last));
   expect(first).not.toBe(last);
