@@ -3,6 +3,7 @@ import {
   contextAttributes,
   createLinearTexture,
   createQuadProgram,
+  failIfLost,
   loseContext,
   type QuadProgram,
 } from './quadProgram';
@@ -94,6 +95,7 @@ function present(
 
   return {
     paint(rgba, frameWidth, frameHeight) {
+      failIfLost(gl);
       upload(rgba, { width: frameWidth, height: frameHeight });
       prepare();
       quad.draw();

@@ -3,6 +3,7 @@ import {
   contextAttributes,
   createLinearTexture,
   createQuadProgram,
+  failIfLost,
   loseContext,
 } from './quadProgram';
 import type { Rect, SourceElement } from './sourceGeometry';
@@ -72,6 +73,7 @@ class WebGlCapture implements FrameCapture {
   }
 
   read(source: SourceElement, crop: Rect, target?: Rect): Uint8Array | null {
+    failIfLost(this.gl);
     if (this.isSettled) return this.frame;
     const previous = this.takeQueued();
     // A picture is decoded anew at every upload.

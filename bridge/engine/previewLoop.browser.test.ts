@@ -194,6 +194,19 @@ test('a failed render holds the loop until the chain is built again', async () =
   });
 });
 
+test('a lost graphics context is an error, not a black picture', async () => {
+  await prepare();
+  addSource();
+  const screen = addCanvas('screen', 1, 1);
+  await start();
+  expect(await native.waitForFrame()).toMatchObject({ ok: true });
+  screen.getContext('webgl2')!.getExtension('WEBGL_lose_context')!.loseContext();
+  expect(await native.waitForFrame({ next: true, frames: 2 })).toEqual({
+    ok: false,
+    error: 'the graphics driver has stopped',
+  });
+});
+
 test('the engine’s own window follows the canvas and makes way for dialogs', async () => {
   const calls: unknown[][] = [];
   const record =

@@ -97,6 +97,11 @@ export function createLinearTexture(gl: WebGL2RenderingContext): WebGLTexture {
   return texture;
 }
 
+/** Every call to a lost context succeeds and does nothing, so the loop would go on with black frames. */
+export function failIfLost(gl: WebGL2RenderingContext): void {
+  if (gl.isContextLost()) throw new Error('the graphics driver has stopped');
+}
+
 export function loseContext(gl: WebGL2RenderingContext): void {
   gl.getExtension('WEBGL_lose_context')?.loseContext();
 }

@@ -70,3 +70,23 @@ test('a running game takes taps and shows its last events', async () => {
   await expect.poll(() => taps.length).toBe(1);
   expect(taps[0]?.map((part) => part.toFixed(2))).toEqual(['0.25', '0.50']);
 });
+
+test('a graphics crash ends the run with a word, and the next start has a fresh canvas', async () => {
+  vi.spyOn(console, 'warn').mockReturnValue();
+  const engine = new FakeEngine().install();
+  const host = mount(<EnginePreviewPanel buildPackage={buildPackage} />);
+  const source = usePreviewSource.getState();
+  source.importMedia('image', 'wall.png', 'image/png', await encodedPicture());
+  source.setPlaying(true);
+  await expect.poll(() => engine.loop).not.toBeNull();
+  const lost = host.querySelector('canvas')!;
+  lost.dispatchEvent(new Event('webglcontextlost'));
+  await expect.element(page.getByRole('alert')).toHaveTextContent('graphics driver has stopped');
+  expect(usePreviewSource.getState().playing).toBe(false);
+  await expect.poll(() => engine.loop).toBeNull();
+  expect(host.querySelector('canvas')).not.toBe(lost);
+
+  source.setPlaying(true);
+  await expect.poll(() => engine.loop).not.toBeNull();
+  await expect.element(page.getByRole('alert')).not.toBeInTheDocument();
+});

@@ -25,7 +25,7 @@ export function EnginePreviewPanel({ buildPackage }: EnginePreviewPanelProps) {
   useEffect(() => {
     session.buildPackage = buildPackage;
   }, [session, buildPackage]);
-  const { phase, error, mirror, frame, gameEvents } = useStore(session.view);
+  const { phase, error, mirror, frame, gameEvents, canvasNumber } = useStore(session.view);
   const ratio = frame.width / frame.height;
 
   return (
@@ -37,6 +37,7 @@ export function EnginePreviewPanel({ buildPackage }: EnginePreviewPanelProps) {
       <div className={styles.stage} hidden={phase === 'absent'}>
         <div className={styles.frame} style={{ '--ratio': ratio } as React.CSSProperties}>
           <canvas
+            key={canvasNumber}
             ref={(canvas) => {
               session.canvas = canvas;
             }}
@@ -51,12 +52,14 @@ export function EnginePreviewPanel({ buildPackage }: EnginePreviewPanelProps) {
         <PreviewVeil session={session} />
         {gameEvents && <GameBox session={session} events={gameEvents} />}
       </div>
-      {error && (
-        <p role="alert" className={styles.error} data-warning={phase === 'running'}>
-          {error}
-        </p>
-      )}
-      {phase === 'running' && <PreviewFooter session={session} />}
+      <div className={styles.bottom}>
+        {phase === 'running' && <PreviewFooter session={session} />}
+        {error && (
+          <p role="alert" className={styles.error} data-warning={phase === 'running'}>
+            {error}
+          </p>
+        )}
+      </div>
     </section>
   );
 }

@@ -15,6 +15,8 @@ export interface PreviewInput {
   readonly element: HTMLVideoElement | HTMLImageElement;
   /** The element when it plays. */
   readonly video: HTMLVideoElement | undefined;
+  /** Called when the camera is unplugged. */
+  onLost?: () => void;
   /** Lets go of the camera and of the file. */
   close(): void;
 }
@@ -81,7 +83,9 @@ async function openCamera(deviceId: string | null, signal: AbortSignal): Promise
     throw error;
   }
   video.play().catch(() => {});
-  return { mediaType: 'camera', element: video, video, close };
+  const input: PreviewInput = { mediaType: 'camera', element: video, video, close };
+  for (const track of stream.getTracks()) track.onended = () => input.onLost?.();
+  return input;
 }
 
 async function openVideo(choice: SourceChoice, signal: AbortSignal): Promise<PreviewInput> {

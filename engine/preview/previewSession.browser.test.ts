@@ -150,6 +150,16 @@ test('a failed start says why, and stays so until the author acts', async () => 
   expect(session.view.getState().error).toBe('');
 });
 
+test('an unplugged camera ends the run and says so', async () => {
+  const engine = await openSession(new FakeEngine());
+  source().setPlaying(true);
+  await eventually(() => engine.loop).not.toBeNull();
+  for (const track of cameraTracks) track.dispatchEvent(new Event('ended'));
+  await reaches('idle');
+  expect(session.view.getState().error).toMatch(/^The camera was disconnected/);
+  expect([source().playing, registry().running]).toEqual([false, false]);
+});
+
 test('overlapping rebuilds run one at a time, with the newest filter last', async () => {
   const answers: ((text: string) => void)[] = [];
   const engine = await openSession(

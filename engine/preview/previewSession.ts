@@ -73,9 +73,19 @@ export class PreviewSession {
   private lastReshapeText: string | undefined;
   private isOpen = false;
 
-  canvas: HTMLCanvasElement | null = null;
+  private ownCanvas: HTMLCanvasElement | null = null;
 
   constructor(public buildPackage: BuildPackage) {}
+
+  get canvas(): HTMLCanvasElement | null {
+    return this.ownCanvas;
+  }
+
+  set canvas(canvas: HTMLCanvasElement | null) {
+    this.ownCanvas?.removeEventListener('webglcontextlost', this.replaceCanvas);
+    this.ownCanvas = canvas;
+    canvas?.addEventListener('webglcontextlost', this.replaceCanvas);
+  }
 
   /** Gives a function that closes the session. */
   open(): () => void {
@@ -130,6 +140,9 @@ export class PreviewSession {
       const input = await openPreviewSource(source, run.signal);
       run.input = input;
       if (run.signal.aborted) input.close();
+      input.onLost = () =>
+        this.run === run &&
+        this.breakOff('The camera was disconnected. Connect it and start again.');
       await this.onEngine(run, () => this.bringUp(run, input, bridge));
     } catch (error) {
       if (run.signal.aborted) return;
@@ -162,7 +175,7 @@ export class PreviewSession {
     try {
       // Edits reach the preview a little late.
       if (projectVersion() !== this.builtVersion) await this.reload(run);
-      return await this.onEngine(run, () =>
+      const capture = await this.onEngine(run, () =>
         capturePreview(request, {
           driver,
           canvas,
@@ -175,6 +188,8 @@ export class PreviewSession {
           restartAt: (size, bytes) => this.restartAt(size, bytes, run, input, driver),
         }),
       );
+      run.signal.throwIfAborted();
+      return capture;
     } catch (error) {
       throw run.signal.aborted ? new Error(captureRefused) : error;
     }
@@ -193,6 +208,23 @@ export class PreviewSession {
 
   private show(change: Partial<PreviewView>): void {
     this.view.setState(change);
+  }
+
+  private readonly replaceCanvas = (): void => {
+    this.breakOff('The graphics driver has stopped, and the preview with it. Start it again.');
+    void this.inTurn(async () => {
+      await this.driver?.release();
+      this.driver = undefined;
+    });
+    this.show({ canvasNumber: this.view.getState().canvasNumber + 1 });
+  };
+
+  /** Ends a run that can't go on, and says why. */
+  private breakOff(reason: string): void {
+    if (!this.run) return;
+    this.endRun();
+    this.show({ phase: 'error', error: reason });
+    usePreviewSource.getState().setPlaying(false);
   }
 
   private restart(): void {

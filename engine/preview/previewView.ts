@@ -23,6 +23,8 @@ export interface PreviewView {
   readonly frame: FrameSize;
   /** False when the engine can't warp faces in 2D; null until it was asked. */
   readonly supportsReshape2d: boolean | null;
+  /** Counts the canvases: one whose graphics context is lost can't be drawn on again. */
+  readonly canvasNumber: number;
   /** Null while the filter runs no game. */
   readonly gameEvents: readonly GameEvent[] | null;
 }
@@ -35,5 +37,6 @@ export const initialPreviewView: PreviewView = {
   rebuild: null,
   frame: { width: engineFrameWidth, height: engineFrameHeight },
   supportsReshape2d: null,
+  canvasNumber: 1,
   gameEvents: null,
 };
