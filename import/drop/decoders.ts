@@ -11,7 +11,7 @@ import { clipBaseName, isVideoExtension } from '../assets/prepareClip';
 import { sequenceAsset, uniqueSequenceName } from '../assets/sequences';
 import { videoImportMaxFrames } from '../media/clipSource';
 import { decodeGifToPngFrames } from '../media/decodeGif';
-import { decodeVideoToPngFrames } from '../media/decodeVideo';
+import { decodeWholeClip } from '../media/decodeVideo';
 import { readRig } from './readRig';
 
 export type DroppedFile = GivenFile & { readonly file: File };
@@ -20,7 +20,10 @@ export type DroppedFile = GivenFile & { readonly file: File };
 interface Decoder {
   /** What the author reads meanwhile. */
   label(fileName: string): string;
-  prepare(dropped: DroppedFile): Promise<PreparedImport>;
+  prepare(
+    dropped: DroppedFile,
+    onProgress: (done: number, count: number) => Promise<void>,
+  ): Promise<PreparedImport>;
 }
 
 const gif: Decoder = {
@@ -34,9 +37,9 @@ const gif: Decoder = {
 
 const video: Decoder = {
   label: (fileName) => `Decoding video ${fileName} (up to ${videoImportMaxFrames} frames)`,
-  prepare: ({ fileName, file }) =>
+  prepare: ({ fileName, file }, onProgress) =>
     orRefuse('video', fileName, async () => {
-      const { frames, info } = await decodeVideoToPngFrames(file);
+      const { frames, info } = await decodeWholeClip(file, onProgress);
       if (frames.length === 0) throw new Error('The file contained no decodable frames.');
       return asSequence(file, file.type, { ...info, frames, loop: false });
     }),

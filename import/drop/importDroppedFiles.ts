@@ -64,8 +64,11 @@ async function prepareDropped(file: File): Promise<PreparedImport> {
   }
   const task = beginProgressTask('Importing asset');
   try {
-    await task.stage(decoder.label(file.name), 0.15);
-    return await decoder.prepare(dropped);
+    const label = decoder.label(file.name);
+    await task.stage(label, 0.15);
+    return await decoder.prepare(dropped, (done, count) =>
+      task.stage(label, 0.15 + (0.8 * done) / count),
+    );
   } finally {
     task.done();
   }

@@ -3,7 +3,7 @@ import { assetKindForFileName } from '../../document/package/assetKind';
 import type { ProjectAsset } from '../../document/projectRecord';
 import { currentOpening } from '../../document/session/openProject';
 import { useProjectStore } from '../../document/store/projectStore';
-import { beginProgressTask, type ProgressTask } from '../../ui/notices/taskProgress';
+import { beginProgressTask } from '../../ui/notices/taskProgress';
 import { toast } from '../../ui/notices/toast';
 import { addToProject, withTrack } from '../assets/addToProject';
 import { ImportRefusal, type PreparedImport } from '../assets/importedFile';
@@ -28,7 +28,9 @@ export async function importIntoClassic(
   try {
     for (const [index, file] of files.entries()) {
       try {
-        const prepared = await prepareFile(file, task, index / files.length, onModelImport);
+        const show = (label: string, done: number) =>
+          task.stage(label, (index + done) / files.length);
+        const prepared = await prepareFile(file, show, onModelImport);
         if (currentOpening() !== opening) return;
         if (prepared) add(prepared, file.name);
       } catch (error) {
@@ -43,14 +45,14 @@ export async function importIntoClassic(
 
 async function prepareFile(
   file: File,
-  task: ProgressTask,
-  fraction: number,
+  show: (label: string, done: number) => Promise<void>,
   onModelImport?: ModelHandler,
 ): Promise<PreparedImport | undefined> {
   const dropped = await readDropped(file);
   const decoder = decoderFor(file.name);
-  await task.stage(decoder?.label(file.name) ?? `Importing ${file.name}`, fraction);
-  if (decoder) return decoder.prepare(dropped);
+  const label = decoder?.label(file.name) ?? `Importing ${file.name}`;
+  await show(label, 0);
+  if (decoder) return decoder.prepare(dropped, (done, count) => show(label, done / count));
   if (onModelImport && assetKindForFileName(file.name) === 'model') {
     onModelImport(file.name, dropped.data);
     return undefined;

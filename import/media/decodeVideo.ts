@@ -1,5 +1,6 @@
 import type { ImageSize } from '../../base/imageSize';
 import { videoImportMaxFrames } from './clipSource';
+import { extractFramesViaHost, hasNativeSequenceEncoder } from './hostFrames';
 import { openVideo, seekTo, waitForFirstData } from './openVideo';
 import { canvasOf, encodePng, PngFrames } from './pngFrames';
 import { evenSize } from './sequenceFrameSize';
@@ -26,6 +27,13 @@ export interface FramePlace {
   readonly count: number;
 }
 
+/** How many frames a span gets, and how fast they play: capped ones lie further apart than asked for. */
+function spreadFrames(span: number, fps: number, maxFrames: number) {
+  const wanted = Math.floor(span * fps);
+  const count = Math.min(wanted, maxFrames);
+  return { count, rate: wanted > count ? Number((count / span).toPrecision(4)) : fps };
+}
+
 /** Draws frames from all over the range, one after another. */
 export async function sampleVideoFrames(
   file: Blob,
@@ -43,8 +51,7 @@ export async function sampleVideoFrames(
     const start = Math.min(Math.max(sampling.startSeconds ?? 0, 0), duration);
     const end = Math.min(Math.max(sampling.endSeconds ?? duration, start), duration);
     const span = end - start;
-    const wanted = Math.floor(span * fps);
-    const count = Math.min(wanted, maxFrames);
+    const { count, rate } = spreadFrames(span, fps, maxFrames);
 
     const { canvas, context } = canvasOf(width, height);
     await waitForFirstData(video);
@@ -53,8 +60,6 @@ export async function sampleVideoFrames(
       context.drawImage(video, 0, 0, width, height);
       await takeFrame(canvas, { index, count });
     }
-    // Capped frames lie further apart than asked for.
-    const rate = wanted > count ? Number((count / span).toPrecision(4)) : fps;
     return { width, height, duration: span, frameCount: count, fps: rate };
   } finally {
     opened.close();
@@ -73,6 +78,21 @@ export async function decodeVideoToPngFrames(
   };
   const info = await sampleVideoFrames(file, takeFrame, sampling);
   return { frames: pngs.frames, info };
+}
+
+/** All of a clip at its own size. The host takes a fraction of the time that seeking in the page does. */
+export async function decodeWholeClip(
+  clip: File,
+  onProgress: (done: number, count: number) => Promise<void>,
+): Promise<{ readonly frames: readonly Uint8Array[]; readonly info: VideoSample }> {
+  if (!hasNativeSequenceEncoder()) return decodeVideoToPngFrames(clip, {}, onProgress);
+  const { duration, ...size } = await probeVideo(clip);
+  const { count, rate: fps } = spreadFrames(duration, 24, videoImportMaxFrames);
+  const source = { bytes: new Uint8Array(await clip.arrayBuffer()), fileName: clip.name };
+  const range = { startSeconds: 0, endSeconds: duration, maxFrames: count };
+  const options = { ...range, fps, lines: null, compression: 'lossless' } as const;
+  const frames = count > 0 ? await extractFramesViaHost(source, options) : [];
+  return { frames, info: { ...size, duration, frameCount: frames.length, fps } };
 }
 
 const notAVideo = 'The file could not be opened as a video.';
