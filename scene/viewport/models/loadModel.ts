@@ -8,7 +8,7 @@ import {
   Texture,
 } from 'three';
 import { type GLTF, GLTFLoader } from 'three/addons/loaders/GLTFLoader.js';
-import { listAnimationNames } from '../../../gltf/readGltf';
+import { listAnimationNames, objectsOf, readGltfJson } from '../../../gltf/readGltf';
 import { jointName } from '../../../gltf/skinJoints';
 
 export interface NamedClip {
@@ -23,13 +23,25 @@ export interface LoadedModel {
 }
 
 /** A model brings its pictures and data along: whatever else it names is not fetched. */
+const isOwnPart = (url: string) => /^(blob|data):/.test(url);
+
 const ownPartsOnly = new LoadingManager();
 ownPartsOnly.setURLModifier((url) => {
-  if (/^(blob|data):/.test(url)) return url;
-  throw new Error(`It needs the file "${url}", which is not part of it.`);
+  if (isOwnPart(url)) return url;
+  throw new Error(`"${url}" is not part of the model.`);
 });
 
+/** Without a picture a model still shows, but not without its data. */
+function refuseOutsideData(bytes: Uint8Array): void {
+  for (const { uri } of objectsOf(readGltfJson(bytes).value?.buffers)) {
+    if (typeof uri === 'string' && !isOwnPart(uri)) {
+      throw new Error(`It needs the file "${uri}", which is not part of it.`);
+    }
+  }
+}
+
 export async function loadModel(bytes: Uint8Array): Promise<LoadedModel> {
+  refuseOutsideData(bytes);
   // The loader wants a buffer that begins with the model.
   const gltf = await new GLTFLoader(ownPartsOnly).parseAsync(bytes.slice().buffer, '');
   markJointNames(gltf);

@@ -14,6 +14,9 @@ const toneMappings: ReadonlyMap<unknown, ToneMapping> = new Map([
   ['reinhard', ReinhardToneMapping],
 ]);
 
+/** At full strength the room alone would wash the grey head out, lights or no lights. */
+const roomBrightness = 0.5;
+
 interface SceneEnvironmentProps {
   readonly toneMapping?: unknown;
 }
@@ -28,10 +31,12 @@ export function SceneEnvironment({ toneMapping = 'none' }: SceneEnvironmentProps
     const room = new RoomEnvironment();
     const map = generator.fromScene(room, 0.04);
     room.dispose();
-    const before = scene.environment;
+    const { environment, environmentIntensity } = scene;
     scene.environment = map.texture;
+    scene.environmentIntensity = roomBrightness;
     return () => {
-      scene.environment = before;
+      scene.environment = environment;
+      scene.environmentIntensity = environmentIntensity;
       map.dispose();
       generator.dispose();
     };

@@ -1,0 +1,244 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { userEvent } from 'vitest/browser';
+import type { JsonObject } from '../../base/json';
+import type { ProjectAsset } from '../../document/projectRecord';
+import { useProjectStore } from '../../document/store/projectStore';
+import { mount } from '../../ui/testing/mount';
+import { useBlendshapeClipStore } from '../panels/blendshapes/blendshapeClipStore';
+import { useLightsEditorStore } from '../panels/lighting/lightsEditorStore';
+import { useMotionPreviewStore } from '../panels/motion/motionPreviewStore';
+import { useAnimationPlaybackStore } from '../panels/playback/playbackStore';
+import { useScreenRectStore } from './screenRectStore';
+import { redArea } from './testing/redArea';
+import { riggedPlate } from './testing/sampleModels';
+import { Viewport3D } from './Viewport3D';
+import { useViewportStore } from './viewportStore';
+
+const plate = riggedPlate();
+const view = useViewportStore;
+const playback = useAnimationPlaybackStore;
+const manifest = () => useProjectStore.getState().project!.manifest;
+
+const modelAsset = (id: string, patch: Partial<ProjectAsset> = {}): ProjectAsset => ({
+  ...{ id, type: 'model', name: `${id}.glb`, manifestKey: id, data: plate, metadata: {} },
+  ...patch,
+});
+
+/** A project with one model, "ear", that stands in front of the forehead. */
+function openProject(entry: JsonObject = {}, patch: Partial<ProjectAsset> = {}): void {
+  const { createNewProject, addAsset, updateManifest } = useProjectStore.getState();
+  createNewProject('Scene');
+  addAsset(modelAsset('ear', patch));
+  const ear = {
+    type: 'model3d',
+    file: 'ear.glb',
+    faceAnchor: 'canonical',
+    position: [0, 4, 9],
+  } as const;
+  updateManifest({ ...manifest(), assets: { ear: { ...ear, ...entry } } });
+}
+
+function show(): HTMLElement {
+  const host = mount(
+    <div style={{ width: 500, height: 500 }}>
+      <Viewport3D chrome={false} />
+    </div>,
+  );
+  return host;
+}
+
+interface Point {
+  readonly x: number;
+  readonly y: number;
+}
+
+/** With the real mouse, between two points of the view. */
+async function drag(host: HTMLElement, from: Point, to: Point): Promise<void> {
+  const canvas = host.querySelector('canvas')!;
+  await userEvent.dragAndDrop(canvas, canvas, {
+    sourcePosition: from,
+    targetPosition: to,
+    steps: 5,
+  });
+}
+
+type Area = NonNullable<Awaited<ReturnType<typeof redArea>>>;
+
+/** Waits until the model looks as expected. */
+const sees = (check: (area: Area) => void) =>
+  vi.waitFor(
+    async () => {
+      const area = await redArea();
+      expect(area).not.toBeNull();
+      check(area!);
+      return area!;
+    },
+    { timeout: 25_000, interval: 100 },
+  );
+
+const isNear = (value: number, wanted: number, margin = 4) =>
+  expect(Math.abs(value - wanted), `${value} near ${wanted}`).toBeLessThanOrEqual(margin);
+
+beforeEach(() => {
+  view.setState(view.getInitialState(), true);
+  playback.setState(playback.getInitialState(), true);
+  useMotionPreviewStore.setState(useMotionPreviewStore.getInitialState(), true);
+  useLightsEditorStore.setState(useLightsEditorStore.getInitialState(), true);
+  useBlendshapeClipStore.setState({ clip: null, scores: {}, driveMode: 'clip', playing: false });
+  view.getState().setGizmoEnabled(false);
+});
+
+test('clips, shapes and springs pose a rigged model', async () => {
+  openProject({ blendshapes: { morph_1: [{ source: 'mouthPucker', weight: 0.5 }] } });
+  useProjectStore.getState().addAsset(modelAsset('hidden', { visible: false }));
+  show();
+  const rest = await sees(({ height, width }) => isNear(height, 2 * width));
+  expect(rest.corner).toBe(0);
+
+  // Both clips have the same name: the second lifts the model, the first lays it on its side.
+  playback.getState().setSelectedAnimationModelId('ear');
+  await vi.waitFor(() => expect(playback.getState().clips).toHaveLength(2));
+  playback.getState().selectClip(1);
+  playback.getState().setCurrentTime(1);
+  await sees(({ top }) => isNear(top, rest.top - 0.75 * rest.height, 8));
+  playback.getState().selectClip(0);
+  playback.getState().setCurrentTime(1);
+  await sees(({ height, width }) => isNear(width, 2 * height));
+  playback.getState().stop();
+  await sees(({ height }) => isNear(height, rest.height));
+
+  useBlendshapeClipStore.getState().setScores({ jawOpen: 1, mouthPucker: 1 });
+  await sees(({ height, width }) => {
+    isNear(width, 2 * rest.width);
+    isNear(height, 1.25 * rest.height);
+  });
+  expect(useBlendshapeClipStore.getState().resolvedWeights).toEqual({ Jaw_Open: 1, morph_1: 0.5 });
+  useBlendshapeClipStore.getState().setDriveMode('manual');
+  await sees(({ width }) => isNear(width, rest.width));
+
+  // Held still in a fast shake, the head still drives the springs.
+  const bend = {
+    enabled: true,
+    stiffness: 1,
+    wind: 2,
+    boneGroups: [{ bones: ['nobody', 'Ear.L'] }],
+  };
+  useProjectStore.getState().setAssetPhysicsConfig('ear', {
+    ...bend,
+    boneGroups: [{ name: 'Ear', bones: ['nobody', 'EarTip.L'], limit: 80, stiffness: 20 }],
+  });
+  const { getState: motion } = useMotionPreviewStore;
+  motion().setPreset('headNod');
+  motion().setAmplitude(35);
+  motion().setSway(0);
+  motion().setEnabled(true);
+  await sees(({ count }) => expect(count).toBeLessThan(0.9 * rest.count));
+  useProjectStore.getState().setAssetPhysicsConfig('ear', null);
+  motion().setEnabled(false);
+  await sees(({ count }) => isNear(count, rest.count, 40));
+});
+
+test('a model that comes in later or is broken leaves camera and scene alone', async () => {
+  openProject();
+  const host = show();
+  await sees(() => undefined);
+  view.getState().setAxisView('right');
+  await sees(({ width }) => expect(width).toBeLessThan(5));
+  view.getState().setAxisView('front');
+  const before = await sees(({ width }) => expect(width).toBeGreaterThan(5));
+
+  const { addAsset } = useProjectStore.getState();
+  const elsewhere = {
+    asset: { version: '2.0' },
+    buffers: [{ uri: 'https://a.test/b', byteLength: 1 }],
+  };
+  const broken = {
+    ...elsewhere,
+    bufferViews: [{ buffer: 0 }],
+    images: [],
+    scenes: [{ nodes: [0] }],
+  };
+  const data = new TextEncoder().encode(JSON.stringify({ ...broken, ...needsBuffer }));
+  addAsset(modelAsset('broken', { data }));
+  await vi.waitFor(
+    () => expect(host.textContent).toMatch(/broken\.glb can't be shown.*https:\/\/a\.test\/b/),
+    { timeout: 20_000 },
+  );
+  await sees((area) => isNear(area.left, before.left, 1));
+});
+
+const needsBuffer = {
+  nodes: [{ mesh: 0 }],
+  meshes: [{ primitives: [{ attributes: { POSITION: 0 } }] }],
+  accessors: [{ bufferView: 0, componentType: 5126, count: 1, type: 'VEC3' }],
+};
+
+test('a drag of the handles writes what its mode drags, and nothing else', async () => {
+  openProject({ scale: 0.5, rotation: [0, 0, 0.4] });
+  view.getState().setSelectedModelAssetId('ear');
+  const host = show();
+  await sees(() => undefined);
+  view.getState().setGizmoEnabled(true);
+  const { x, y, width, height } = (await vi.waitFor(() => {
+    const { rect } = useScreenRectStore.getState();
+    expect(rect).not.toBeNull();
+    return rect;
+  }))!;
+  // The arrow along X begins at the model's foot.
+  const foot = { x: x + width / 2, y: y + height };
+  await drag(host, { x: foot.x + 35, y: foot.y }, { x: foot.x + 95, y: foot.y });
+  const { position, rotation, scale } = manifest().assets!.ear!;
+  expect(position![0]).toBeGreaterThan(1);
+  expect(position!.slice(1)).toEqual([4, 9]);
+  expect({ rotation, scale }).toEqual({ rotation: [0, 0, 0.4], scale: 0.5 });
+  expect(useProjectStore.getState().project!.assets[0]!.transform!.position).toEqual(position);
+
+  useProjectStore.getState().undo();
+  await vi.waitFor(() => isNear(useScreenRectStore.getState().rect!.x, x, 1));
+});
+
+test('a light is aimed by its handle, in one change, and the camera turns again after it', async () => {
+  openProject();
+  const key = { direction: [0.6, 0, 0.8], intensity: 1 };
+  useProjectStore.getState().updateManifest({ ...manifest(), lighting: { key } });
+  view.getState().setAxisView('front');
+  useLightsEditorStore.getState().setVisible(true);
+  const host = show();
+  const before = await sees(() => undefined);
+  const changes = vi.fn();
+  const stopCounting = useProjectStore.subscribe(changes);
+  await drag(host, { x: 413, y: 313 }, { x: 250, y: 313 });
+  stopCounting();
+  expect(changes).toHaveBeenCalledTimes(1);
+  const [x, , z] = (manifest().lighting!.key as typeof key).direction;
+  isNear(x!, 0, 0.05);
+  isNear(z!, 1, 0.05);
+  expect(useLightsEditorStore.getState().preview).toEqual({});
+
+  await drag(host, { x: 40, y: 440 }, { x: 140, y: 440 });
+  await sees(({ left }) => expect(Math.abs(left - before.left)).toBeGreaterThan(5));
+});
+
+test('the face mask shows its artwork, and its own shader', async () => {
+  openProject({ enabled: false });
+  const half = new OffscreenCanvas(8, 8);
+  const context = half.getContext('2d')!;
+  context.fillStyle = '#ff0000';
+  context.fillRect(0, 0, 8, 4);
+  const data = new Uint8Array(await (await half.convertToBlob()).arrayBuffer());
+  const { addAsset, patchFaceMaskConfig } = useProjectStore.getState();
+  const artwork = { type: 'texture', metadata: {}, data } as const;
+  addAsset({ ...artwork, id: 'other', name: 'terrain.png', originalPath: 'assets/terrain.png' });
+  addAsset({ ...artwork, id: 'mask', name: 'rain.png', originalPath: 'assets/rain.png' });
+  patchFaceMaskConfig({ enabled: true, textureFile: 'assets/rain.png', uvMode: 'canonical' });
+  show();
+  const forehead = await sees(({ width }) => expect(width).toBeGreaterThan(100));
+  expect(forehead.top + forehead.height).toBeLessThan(280);
+
+  patchFaceMaskConfig({ uvMode: 'generated' });
+  await sees(({ top }) => expect(top).toBeGreaterThan(220));
+
+  const fragmentShader = 'uniform vec3 uTint; void main() { gl_FragColor = vec4(uTint, 1.0); }';
+  patchFaceMaskConfig({ shaderMode: 'shader', fragmentShader, tintColor: '#ff0000' });
+  await sees(({ height }) => expect(height).toBeGreaterThan(1.5 * forehead.height));
+});
