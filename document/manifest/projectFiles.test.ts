@@ -93,3 +93,13 @@ test.each([
   const files = [file('assets/glow.png'), file('shaders/glow.frag', { type: 'shader' })];
   expect(findReferencedFile(files, reference, kind)?.id).toBe(id);
 });
+
+test('a file that was imported again is the one that counts', () => {
+  const [older, newer] = [
+    file('assets/left/dot.png'),
+    file('assets/left/dot.png', { id: 'newer' }),
+  ];
+  expect(findProjectFile({ assets: entries }, [older, newer], 'left')).toBe(newer);
+  const keyed = [older, newer].map((asset) => ({ ...asset, manifestKey: 'left' }));
+  expect(findProjectFile({ assets: entries }, keyed, 'left')).toBe(keyed[1]);
+});

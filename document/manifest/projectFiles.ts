@@ -106,8 +106,9 @@ class FileLookup<File extends ProjectFile> {
   readonly #byStem = new Map<string, File>();
 
   constructor(files: readonly File[]) {
-    for (const file of files) {
-      const path = projectPath(file);
+    // A file that was imported again takes the place of the older one, as in the package.
+    const newest = new Map(files.map((file) => [projectPath(file), file]));
+    for (const [path, file] of newest) {
       const stem = fileStem(path);
       addFirst(this.#byPath, path, file);
       addFirst(this.#byName, fileBaseName(path), file);
@@ -156,7 +157,7 @@ function indexOf<File extends ProjectFile>(files: readonly File[]): FileIndex<Fi
   const keyOf = (file: File) => ('manifestKey' in file && file.manifestKey) || undefined;
   for (const file of files) {
     const key = keyOf(file);
-    if (key) addFirst(byKey, key, file);
+    if (key) byKey.set(key, file);
   }
   const index = {
     byKey,

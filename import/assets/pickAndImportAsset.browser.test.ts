@@ -1,0 +1,181 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import type { KelvraNative } from '../../bridge/engine/kelvraNative';
+import type { OpenedFile, VideoSequenceRequest } from '../../bridge/hostRecords';
+import { useProjectStore } from '../../document/store/projectStore';
+import springyUrl from '../../scripts/fixtures/spring_bones/assets/bone_chain.glb?url';
+import clipUrl from '../media/fixtures/portrait.webm?url';
+import {
+  assetNames,
+  fetchBytes,
+  noticeTitles,
+  openProject,
+  pngPicture,
+  startImporting,
+} from '../testing';
+import { useVideoImportRequest, type VideoImportOptions } from '../video-dialog/videoImportRequest';
+import { importBundledFont } from './fonts';
+import type { PickedFile } from './importedFile';
+import { attendModelImports, ModelImportRequests } from './modelImportRequests';
+import { pickAndImportAsset } from './pickAndImportAsset';
+
+let picked: PickedFile[] = [];
+const host = {
+  openFile: async () => (picked[0] as OpenedFile | undefined) ?? null,
+  openFiles: async () => picked as OpenedFile[],
+};
+const text = (fileName: string, content = 'x') => ({
+  fileName,
+  data: new TextEncoder().encode(content),
+});
+
+beforeEach(() => startImporting(host));
+
+/** Answers the next question of the video dialog. */
+async function answerVideo(answer: Partial<VideoImportOptions> | null): Promise<void> {
+  const request = await vi.waitUntil(() => useVideoImportRequest.getState().request);
+  const defaults = { maxEdge: null, fps: 4, startSeconds: 0, endSeconds: 2 } as const;
+  request.resolve(
+    answer && { ...defaults, compression: 'lossless', includeAudio: false, ...answer },
+  );
+}
+
+test('each refusal says why and changes nothing', async () => {
+  const png = await pngPicture(10);
+  const other = await pngPicture(12);
+  const cases: [files: PickedFile[], kind: 'lut' | undefined, title: string][] = [
+    [[text('a.cube')], undefined, 'a.cube is not a LUT Kelvra can use'],
+    [[{ fileName: 'a.png', data: png }], 'lut', 'a.png is not a LUT Kelvra can use'],
+    [[text('a.png'), text('b.mp4')], undefined, 'Choose one clip or a set of PNG frames'],
+    [
+      [
+        { fileName: 'a1.png', data: png },
+        { fileName: 'a2.png', data: other },
+      ],
+      undefined,
+      'The PNG frames do not form one sequence',
+    ],
+    [[text('a.mp4')], undefined, 'Could not read a.mp4'],
+    [[text('a.gif')], undefined, 'Could not import a.gif'],
+    [[text('a.fbx')], undefined, '"a.fbx" is not a valid FBX file'],
+  ];
+  for (const [files, kind, title] of cases) {
+    picked = files;
+    expect(await pickAndImportAsset([], kind, true)).toBeNull();
+    expect(noticeTitles().at(-1)).toBe(title);
+  }
+  expect(assetNames()).toEqual([]);
+});
+
+test('files of one name get keys of their own, and frames their numeric order', async () => {
+  const data = await pngPicture(10);
+  picked = [{ fileName: 'walk_2.png', data }];
+  expect(await pickAndImportAsset([], undefined, true)).toMatchObject({
+    key: 'walk_2',
+    asset: { type: 'texture', metadata: { width: 10, height: 10 } },
+  });
+  expect((await pickAndImportAsset([], 'font', false, text('walk_2.ttf')))?.key).toBe('walk_3');
+  expect(openProject().assets[1]?.manifestKey).toBe('walk_3');
+
+  picked = ['walk_2.png', 'walk_10.png', 'walk_1.png'].map((fileName) => ({
+    fileName,
+    data: new Uint8Array([...data, fileName.length, fileName.charCodeAt(5)]),
+  }));
+  const frames = await pickAndImportAsset([], undefined, true);
+  expect(frames?.key).toBe('walk (3 frames)');
+  expect(frames?.asset.frames).toEqual([2, 0, 1].map((index) => picked[index]?.data));
+  expect(frames?.manifest.assets?.['walk (3 frames)']).toMatchObject({ folder: 'walk', fps: 24 });
+});
+
+test('a clip comes in with its sound, while the engine rests; one undo takes both back', async () => {
+  const pauses: boolean[] = [];
+  window.kelvraNative = {
+    setPaused: async (paused: boolean) => pauses.push(paused),
+  } as unknown as KelvraNative;
+  picked = [{ fileName: 'my.clip.webm', data: await fetchBytes(clipUrl) }];
+  const importing = pickAndImportAsset([]);
+  await answerVideo({ includeAudio: true, maxEdge: 28 });
+  const clip = await importing;
+  expect(clip?.key).toBe('my_clip (8 frames)');
+  expect(clip?.asset.metadata).toMatchObject({ width: 28, height: 50, mimeType: 'video/webm' });
+  expect(assetNames()).toEqual(['my_clip.wav', 'my_clip (8 frames)']);
+  expect(Object.keys(clip?.manifest.assets ?? {})).toEqual(['my_clip', 'my_clip (8 frames)']);
+  expect(clip?.manifest.audio).toEqual({
+    tracks: [{ asset: 'my_clip', autoplay: true, loop: true, volume: 1 }],
+  });
+  expect(pauses).toEqual([true, false]);
+  useProjectStore.getState().undo();
+  expect(assetNames()).toEqual([]);
+  delete window.kelvraNative;
+});
+
+test('the host gets a clip by its path, and the height that belongs to the chosen lines', async () => {
+  const frame = await pngPicture(28, 50);
+  const requests: VideoSequenceRequest[] = [];
+  const extractVideoSequence = async (request: VideoSequenceRequest) => {
+    requests.push(request);
+    return { success: true, frames: [frame], sampleBytes: 9 } as const;
+  };
+  startImporting({ ...host, extractVideoSequence });
+  picked = [{ filePath: '/a.webm', fileName: 'a.webm', data: await fetchBytes(clipUrl) }];
+  const importing = pickAndImportAsset([]);
+  const { measureFrameBytes } = await vi.waitUntil(() => useVideoImportRequest.getState().request);
+  expect(await measureFrameBytes(28, 1, 'palette')).toBe(9);
+  await answerVideo({ maxEdge: 28 });
+  expect(await importing).toMatchObject({ asset: { metadata: { width: 28, height: 50 } } });
+  expect(requests).toMatchObject([
+    { sourcePath: '/a.webm', lines: 50, startSeconds: 1, sampleOnly: true, mode: 'palette' },
+    { sourcePath: '/a.webm', lines: 50, maxFrames: 120, mode: 'lossless' },
+  ]);
+  expect(requests.some(({ video }) => video)).toBe(false);
+});
+
+test('a cancelled question, or another project by then, adds nothing', async () => {
+  picked = [{ fileName: 'a.webm', data: await fetchBytes(clipUrl) }];
+  const cancelled = pickAndImportAsset([]);
+  await answerVideo(null);
+  expect(await cancelled).toBeNull();
+
+  const late = pickAndImportAsset([]);
+  await vi.waitUntil(() => useVideoImportRequest.getState().request);
+  useProjectStore.getState().createNewProject('Other');
+  await answerVideo({});
+  expect(await late).toBeNull();
+  expect([assetNames(), noticeTitles()]).toEqual([[], []]);
+});
+
+test('a model comes in as its dialog says; unasked while there is no dialog', async () => {
+  picked = [{ fileName: 'Tail.VRM', data: await fetchBytes(springyUrl) }];
+  const whole = await pickAndImportAsset([]);
+  expect(whole).toMatchObject({
+    key: 'Tail',
+    asset: { name: 'Tail.glb', metadata: { animationCount: 1, vertexCount: 16 } },
+    manifest: { metadata: { requires3DRenderer: true } },
+  });
+  expect(whole?.asset.rigBones).toContain('Hair_01');
+  expect(whole?.manifest.assets?.Tail?.springBones).toMatchObject({
+    enabled: false,
+    chains: [{ name: 'Hair', limit: 60, joints: expect.arrayContaining([{ bone: 'Hair_01' }]) }],
+  });
+
+  const leave = attendModelImports();
+  const asked = pickAndImportAsset([]);
+  const request = await vi.waitUntil(() => ModelImportRequests.getState().request);
+  request.resolve({
+    convertVrmNames: false,
+    includeBlendshapes: true,
+    includeAnimation: false,
+    recenterOrigin: false,
+  });
+  expect((await asked)?.asset.metadata.animationCount).toBe(0);
+  const abandoned = pickAndImportAsset([]);
+  await vi.waitUntil(() => ModelImportRequests.getState().request);
+  leave();
+  expect(await abandoned).toBeNull();
+});
+
+test('a font of the program that is missing says so', async () => {
+  expect(
+    await importBundledFont({ url: 'http://127.0.0.1:1/font.ttf', fileName: 'x.ttf' }),
+  ).toBeNull();
+  expect(noticeTitles()).toEqual(['That font could not be loaded']);
+});

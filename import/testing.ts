@@ -1,0 +1,24 @@
+import type { HostApi } from '../bridge/channels';
+import { useProjectStore } from '../document/store/projectStore';
+import { useToastStore } from '../ui/notices/toastStore';
+
+/** Opens an empty filter beside a host that offers just what is given, and clears the notices. */
+export function startImporting(host: Partial<HostApi> = {}): void {
+  window.hostApi = host as HostApi;
+  useProjectStore.getState().createNewProject('Test');
+  useToastStore.getState().clear();
+}
+
+export const openProject = () => useProjectStore.getState().project!;
+export const assetNames = () => openProject().assets.map(({ name }) => name);
+export const noticeTitles = () => useToastStore.getState().items.map(({ title }) => title);
+
+export async function pngPicture(width: number, height = width): Promise<Uint8Array> {
+  const canvas = new OffscreenCanvas(width, height);
+  canvas.getContext('2d');
+  return new Uint8Array(await (await canvas.convertToBlob()).arrayBuffer());
+}
+
+export async function fetchBytes(url: string): Promise<Uint8Array> {
+  return new Uint8Array(await (await fetch(url)).arrayBuffer());
+}
