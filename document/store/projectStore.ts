@@ -1,5 +1,5 @@
 import { create } from 'zustand';
-import { asObject, isObject, type JsonObject } from '../../base/json';
+import { asObject, isObject, type JsonObject, stringOr } from '../../base/json';
 import type { ChainPass, FaceMaskBlock, FilterManifest, GameBlock } from '../filterManifest';
 import { setGameWorldByFile, setHeadAnchorByFile } from '../manifest/anchors';
 import { type BackgroundSegmentationConfig, setBackdrop } from '../manifest/backdrop';
@@ -187,7 +187,7 @@ export const useProjectStore = create<ProjectState & ProjectActions>()((set, get
     },
 
     loadProject: (record) => {
-      const manifest = record.manifest.type
+      const manifest = stringOr(record.manifest.type)
         ? record.manifest
         : { ...record.manifest, type: 'effect' };
       const id = record.id || crypto.randomUUID();

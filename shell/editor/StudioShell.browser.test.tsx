@@ -2,6 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { create } from 'zustand';
 import type { FilterLayer } from '../../document/filterManifest';
+import { defaultManifest } from '../../document/manifest/defaultManifest';
 import { useProjectStore } from '../../document/store/projectStore';
 import { usePreviewSource } from '../../engine/previewSource';
 import { useEnginePreview } from '../../engine/registry';
@@ -66,6 +67,18 @@ test('a narrow window folds its regions once, when it becomes narrow', async () 
   await expect.element(button('Hide the right panel')).not.toBeInTheDocument();
   await expect.element(panel).toBeVisible();
   expect(shell().panelOverlayOpen).toBe(false);
+});
+
+test('a manifest with a member of the wrong make still shows', async () => {
+  openShell();
+  const { project, loadProject } = useProjectStore.getState();
+  for (const member of Object.keys(defaultManifest)) {
+    loadProject({ ...project!, manifest: { ...defaultManifest, [member]: { a: [{}] } } });
+    await new Promise(requestAnimationFrame);
+    expect(button('Save').query(), member).not.toBeNull();
+  }
+  loadProject({ ...project!, manifest: { displayName: {} as string } });
+  await expect.element(page.getByText('Party', { exact: true })).toBeVisible();
 });
 
 test('a letter picks a tool, except while the author types or another editor has the keys', async () => {

@@ -1,12 +1,16 @@
 import { hostBridge } from '../../base/hostBridge';
+import { unpackedSize } from '../../document/package/zip/readZip';
 import { readProjectFile } from '../../document/projectFile/projectFile';
 import { currentPath } from '../../document/session/openProject';
+import { formatBytes } from '../../document/views/packageSize/formatBytes';
 import { beginProgressTask } from '../../ui/notices/taskProgress';
 import { askToDiscard, type Consent, consentTo, replaceProject } from './replaceProject';
 import { saveUnderWay } from './saveProject';
 
 /** Most files are open before a notice could be read. */
 const noticeDelayMs = 300;
+
+const largestUnaskedBytes = 2 * 1024 ** 3;
 
 /** A project file without a byte in it. */
 export class EmptyProjectFile extends Error {}
@@ -23,12 +27,23 @@ export async function openProjectFile(path: string, consent?: Consent): Promise<
     try {
       const bytes = await host.readFile(path);
       if (!bytes?.length) throw new EmptyProjectFile(path);
-      return { ...(await readProjectFile(bytes)), path };
+      return mayUnpack(bytes) ? { ...(await readProjectFile(bytes)), path } : undefined;
     } finally {
       clearTimeout(notice);
       task.done();
     }
   });
+}
+
+/** A file of a few megabytes can hold more than the computer's memory. */
+function mayUnpack(bytes: Uint8Array): boolean {
+  const size = unpackedSize(bytes);
+  return (
+    size <= largestUnaskedBytes ||
+    window.confirm(
+      `Open this project?\n\nIts files take ${formatBytes(size)} of memory once they are unpacked.`,
+    )
+  );
 }
 
 /** Goes back to the project's file. Unsaved work counts as unsaved until the file is open. */

@@ -1,3 +1,4 @@
+import { randomBytes } from 'node:crypto';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { readProjectFile, writeProjectFile } from '../../document/projectFile/projectFile';
 import { readRecoverySnapshot } from '../../document/projectFile/recoverySnapshot';
@@ -86,6 +87,18 @@ test('of two overlapping opens the last one asked for wins, with its own path', 
   release();
   expect(await slow).toBe(false);
   expect([project().name, currentPath()]).toEqual(['b', '/b.kelvraproj']);
+});
+
+test('a file that would fill the memory is opened only on request', async () => {
+  await putFile('/b.kelvraproj', 'b', [{ ...model, data: randomBytes(2 ** 22) }]);
+  const archive = files.get('/b.kelvraproj')!;
+  // The directory claims as much as so many packed bytes can hold.
+  const entry = Buffer.from(archive).indexOf('PK\x01\x02');
+  new DataView(archive.buffer, archive.byteOffset).setUint32(entry + 24, 3 * 1024 ** 3, true);
+  confirm.mockReturnValueOnce(false);
+  expect(await openProjectFile('/b.kelvraproj')).toBe(false);
+  expect(confirm.mock.calls.at(-1)?.[0]).toContain('3.0 GB');
+  expect(project().name).toBe('a');
 });
 
 test('what is edited while a file loads is not lost without a question', async () => {

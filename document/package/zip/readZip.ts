@@ -44,6 +44,11 @@ export function openZip(archive: Uint8Array): Map<string, PackedFile> {
   return files;
 }
 
+/** How many bytes an archive takes once it is unpacked; unpacking stops where a file exceeds its own. */
+export function unpackedSize(archive: Uint8Array): number {
+  return [...openZip(archive).values()].reduce((sum, { size }) => sum + size, 0);
+}
+
 /** The file's bytes, in a buffer of their own. */
 export async function unpackFile(
   file: PackedFile,

@@ -120,6 +120,24 @@ test('a new picture takes its proportions once, and undo brings back what was th
   stopWatching();
 });
 
+test('layers that show the same file share one address for it', async () => {
+  const create = vi.spyOn(URL, 'createObjectURL');
+  const revoke = vi.spyOn(URL, 'revokeObjectURL');
+  const data = new Uint8Array(1);
+  openCanvas(
+    [photo, { ...photo, id: 'twin', name: 'Twin' }],
+    [{ id: 'photo', type: 'texture', name: 'p.png', manifestKey: 'photo', data, metadata: {} }],
+  );
+  await vi.waitFor(() => expect(document.querySelectorAll('img[src^="blob:"]')).toHaveLength(2));
+  expect(create).toHaveBeenCalledTimes(1);
+  store().updateManifest({ ...store().project!.manifest, layers: [photo] });
+  await expect.element(page.getByRole('button', { name: 'Twin' })).not.toBeInTheDocument();
+  expect(revoke).not.toHaveBeenCalled();
+  useShellUi.setState({ stageView: 'preview' });
+  await vi.waitFor(() => expect(revoke).toHaveBeenCalledTimes(1));
+  vi.restoreAllMocks();
+});
+
 test('sequences play at their rate and stop where they should; hidden pictures are let go', async () => {
   const create = vi.spyOn(URL, 'createObjectURL');
   const revoke = vi.spyOn(URL, 'revokeObjectURL');

@@ -1,4 +1,5 @@
 import { useLayoutEffect, useState } from 'react';
+import { releaseAddress, shareAddress } from '../../../base/pictureAddress';
 import type { ProjectAsset } from '../../../document/projectRecord';
 
 /** Addresses of the asset's frames, or of its one picture, for as long as the caller shows them. */
@@ -8,11 +9,8 @@ export function usePictures(asset: ProjectAsset | undefined): readonly string[] 
   // Before anything is painted, or the layer would seem to have lost its media for a moment.
   useLayoutEffect(() => {
     const sources = frames?.length ? frames : data ? [data] : [];
-    const urls = sources.map((bytes) => URL.createObjectURL(new Blob([bytes as BlobPart])));
-    setPictures(urls);
-    return () => {
-      for (const url of urls) URL.revokeObjectURL(url);
-    };
+    setPictures(sources.map(shareAddress));
+    return () => sources.forEach(releaseAddress);
   }, [frames, data]);
   return pictures;
 }

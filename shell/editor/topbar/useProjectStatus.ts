@@ -1,4 +1,5 @@
 import { useEffect, useMemo, useState } from 'react';
+import { nonEmptyStringOr } from '../../../base/json';
 import type { ProjectRecord } from '../../../document/projectRecord';
 import { useProjectStore } from '../../../document/store/projectStore';
 import { countTopLevelRows } from '../../../document/views/countTopLevelRows';
@@ -35,7 +36,9 @@ const quietMs = 150;
 /** What the top bar says about the open project. */
 export function useProjectStatus(): ProjectStatus {
   const hasProject = useProjectStore(({ project }) => project !== null);
-  const name = useProjectStore(({ project }) => project?.manifest.displayName || project?.name);
+  const name = useProjectStore(({ project }) =>
+    nonEmptyStringOr(project?.manifest.displayName, project?.name),
+  );
   const isDirty = useProjectStore((store) => store.isDirty);
   const canUndo = useProjectStore((store) => store.canUndo());
   const canRedo = useProjectStore((store) => store.canRedo());
