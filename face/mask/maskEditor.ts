@@ -468,7 +468,10 @@ export const useMaskEditor = create<MaskEditorState & MaskEditorActions>()((set,
         if (hasNewPictures) compositeMaskLayers(get().doc);
         const png = await buildMaskTexture(doc);
         if (run !== rebuilds) return;
+        const { isDirty, setDirty } = useProjectStore.getState();
         writeMaskTexture(png, resolution);
+        // A save since the last change has stored this very texture with the strokes.
+        if (!isDirty && isMaskChanged(get())) setDirty(false);
         const built = { at: Date.now(), bytes: png.byteLength, resolution };
         set({ rebuild: idle, built, builtAt: dirty, failedAt: null });
       } catch (error) {

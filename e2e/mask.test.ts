@@ -1,0 +1,97 @@
+import { mkdtempSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import type { Page } from 'playwright-core';
+import { afterAll, afterEach, beforeAll, expect, test } from 'vitest';
+import { defaultManifest, withProjectName } from '../document/manifest/defaultManifest';
+import { readProjectFile, writeProjectFile } from '../document/projectFile/projectFile';
+import { type ConsoleService, startConsoleService } from '../platform/console/startConsoleService';
+import { launchStudio, type Studio } from './launch';
+import { signUp } from './signUp';
+
+/** The face is drawn without a graphics card here. */
+const limitMs = 240_000;
+const folder = mkdtempSync(join(tmpdir(), 'kelvra-e2e-mask-'));
+const projectPath = join(folder, 'Tiger.kelvraproj');
+let service: ConsoleService;
+let studio: Studio | undefined;
+
+beforeAll(async () => {
+  service = await startConsoleService({ dataFolder: join(folder, 'console') });
+});
+afterEach(() => studio?.close());
+afterAll(async () => {
+  await service.stop();
+  rmSync(folder, { recursive: true, force: true, maxRetries: 5 });
+});
+
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
+
+async function openMask(page: Page): Promise<void> {
+  await page.getByRole('heading', { name: 'Tiger', exact: true }).waitFor();
+  await page.getByText('Face mask', { exact: false }).first().click();
+  await button(page, 'Edit mask').click();
+  await page.getByRole('toolbar', { name: 'Mask tools' }).waitFor();
+}
+
+async function drag(page: Page, view: string): Promise<void> {
+  const box = await page.getByRole('img', { name: view }).boundingBox();
+  const [x, y] = [box!.x + box!.width / 2, box!.y + box!.height / 2];
+  await page.mouse.move(x - 60, y);
+  await page.mouse.down();
+  await page.mouse.move(x + 60, y, { steps: 8 });
+  await page.mouse.up();
+}
+
+async function savedMask() {
+  const { assets, faceMaskDoc } = await readProjectFile(readFileSync(projectPath));
+  const { layers } = faceMaskDoc as { layers: { name: string; bitmap: string }[] };
+  const texture = assets.find(({ name }) => name === 'facemask_composite.png')?.data;
+  return { layers, texture: Buffer.from(texture ?? []).toString('base64') };
+}
+
+async function openProgram(): Promise<Page> {
+  studio = await launchStudio({
+    userData: join(folder, 'ann'),
+    env: { KELVRA_CONSOLE_API: service.address },
+  });
+  return studio.page;
+}
+
+async function save(page: Page): Promise<void> {
+  await page.keyboard.press('Control+s');
+  await page.getByText('Project saved').waitFor();
+}
+
+test('paint is saved while the editor is open, comes back, and can be discarded', {
+  timeout: limitMs,
+}, async () => {
+  const metadata = { faceMask: { enabled: true } };
+  const manifest = { ...withProjectName(defaultManifest, 'Tiger'), metadata };
+  writeFileSync(projectPath, await writeProjectFile({ name: 'Tiger', manifest, assets: [] }));
+  const page = await openProgram();
+  await signUp(page);
+  studio!.answer('showOpenDialog', { canceled: false, filePaths: [projectPath] });
+  await button(page, 'Open file').click();
+  await openMask(page);
+  await button(page, 'Start painting').click();
+  await drag(page, 'The mask on the face');
+  await save(page);
+  const first = await savedMask();
+  expect(first.layers.map(({ name }) => name)).toEqual(['Paint 1']);
+  // One layer, drawn as it is: the texture is its very picture.
+  expect(first.layers[0]?.bitmap).toBe(`data:image/png;base64,${first.texture}`);
+  await studio!.close();
+
+  const second = await openProgram();
+  await second.getByText('Tiger').first().click();
+  await openMask(second);
+  await second.getByRole('radio', { name: 'Flat UV' }).click();
+  await drag(second, 'The mask, flat');
+  await second.getByText('Syncing mask…').waitFor({ state: 'detached' });
+  await button(second, 'Back to the filter').click();
+  await button(second, 'Discard the paint').click();
+  await second.getByRole('toolbar', { name: 'Mask tools' }).waitFor({ state: 'detached' });
+  await save(second);
+  expect(await savedMask()).toEqual(first);
+});
