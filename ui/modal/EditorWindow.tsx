@@ -1,5 +1,6 @@
-import { type ReactNode, useId } from 'react';
+import { type ReactNode, useEffect, useId } from 'react';
 import { Button } from '../controls/Button';
+import { coverWindow } from './coveredWindow';
 import styles from './EditorWindow.module.css';
 import { useFocusTrap } from './useModalFocusTrap';
 
@@ -27,6 +28,7 @@ export function EditorWindow(props: EditorWindowProps) {
   const { title, label, note, actions, onClose, children } = props;
   const windowRef = useFocusTrap(focusWindow);
   const titleId = useId();
+  useEffect(coverWindow, []);
   return (
     <div
       ref={windowRef}

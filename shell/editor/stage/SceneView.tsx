@@ -2,6 +2,7 @@ import { useEffect } from 'react';
 import type { ScreenRect } from '../../../scene/viewport/screenRectStore';
 import type { GizmoMode } from '../../../scene/viewport/viewportStore';
 import { EmptyState } from '../../../ui/controls/EmptyState';
+import { useIsWindowCovered } from '../../../ui/modal/coveredWindow';
 import { useShellUi } from '../../store/shellUi';
 import { PanelPlaceholder } from '../panel/LazyPanel';
 import { PanelErrorBoundary } from '../panel/PanelErrorBoundary';
@@ -22,6 +23,7 @@ interface SceneViewProps {
 /** The 3D scene with what the shell draws over it. */
 export function SceneView({ scene, error, tool, isShown, hasFaceGuide }: SceneViewProps) {
   useGizmo(scene, tool);
+  const isCovered = useIsWindowCovered();
   if (error) {
     return (
       <div className={noticeStyles.notice}>
@@ -32,7 +34,7 @@ export function SceneView({ scene, error, tool, isShown, hasFaceGuide }: SceneVi
   if (!scene) return <PanelPlaceholder name="SceneView" title="3D" />;
   return (
     <PanelErrorBoundary name="3D">
-      <scene.Viewport3D chrome={false} isShown={isShown} />
+      <scene.Viewport3D chrome={false} isShown={isShown && !isCovered} />
       {isShown && <SceneOverlays scene={scene} hasFaceGuide={hasFaceGuide} />}
     </PanelErrorBoundary>
   );
