@@ -93,11 +93,11 @@ test('a file that would fill the memory is opened only on request', async () => 
   await putFile('/b.kelvraproj', 'b', [{ ...model, data: randomBytes(2 ** 22) }]);
   const archive = files.get('/b.kelvraproj')!;
   // The directory claims as much as so many packed bytes can hold.
-  const entry = Buffer.from(archive).indexOf('PK\x01\x02');
+  const entry = Buffer.from(archive).lastIndexOf(model.originalPath!) - 46;
   new DataView(archive.buffer, archive.byteOffset).setUint32(entry + 24, 3 * 1024 ** 3, true);
   confirm.mockReturnValueOnce(false);
   expect(await openProjectFile('/b.kelvraproj')).toBe(false);
-  expect(confirm.mock.calls.at(-1)?.[0]).toContain('3.0 GB');
+  expect(confirm.mock.calls.at(-1)?.[0]).toContain('3.00 GB');
   expect(project().name).toBe('a');
 });
 
