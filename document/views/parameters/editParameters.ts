@@ -9,6 +9,7 @@ import {
   isValidParameterName,
   type ParameterDeclaration,
   type ParameterHome,
+  type ParameterPlace,
   parameterDeclsOf,
 } from './parameterDeclaration';
 import type { ParameterUseIndex } from './parameterUse';
@@ -33,8 +34,9 @@ export function updateParameter(
   manifest: FilterManifest,
   name: string,
   patch: Partial<ParameterDeclaration>,
+  place?: ParameterPlace,
 ): FilterManifest {
-  const found = findParameterDecl(manifest, name);
+  const found = findParameterDecl(manifest, name, place);
   if (!found) return manifest;
   const { decl, home, index } = found;
   const patched = merge(decl, { ...patch, name }) as ParameterDeclaration;
@@ -43,8 +45,12 @@ export function updateParameter(
   return writeParameterDecls(manifest, home, parameterDeclsOf(manifest, home).with(index, updated));
 }
 
-export function removeParameter(manifest: FilterManifest, name: string): FilterManifest {
-  const found = findParameterDecl(manifest, name);
+export function removeParameter(
+  manifest: FilterManifest,
+  name: string,
+  place?: ParameterPlace,
+): FilterManifest {
+  const found = findParameterDecl(manifest, name, place);
   if (!found) return manifest;
   const { home, index } = found;
   return writeParameterDecls(manifest, home, parameterDeclsOf(manifest, home).toSpliced(index, 1));

@@ -54,11 +54,18 @@ export function listParameterDecls(manifest: FilterManifest): DeclaredParameter[
   );
 }
 
+/** Tells apart declarations that share a name. */
+export type ParameterPlace = Pick<DeclaredParameter, 'pointer'>;
+
+/** The first declaration of the name, or the one at the given place. */
 export function findParameterDecl(
   manifest: FilterManifest,
   name: string,
+  place?: ParameterPlace,
 ): DeclaredParameter | undefined {
-  return listParameterDecls(manifest).find(({ decl }) => decl.name === name);
+  return listParameterDecls(manifest).find(
+    ({ decl, pointer }) => decl.name === name && (!place || pointer === place.pointer),
+  );
 }
 
 export function isValidParameterName(name: string): boolean {

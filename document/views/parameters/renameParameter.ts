@@ -11,6 +11,7 @@ import {
   findParameterDecl,
   isValidParameterName,
   type ParameterDeclaration,
+  type ParameterPlace,
   parameterDeclsOf,
 } from './parameterDeclaration';
 import type { ParameterUse, ParameterUseIndex, ScriptFile } from './parameterUse';
@@ -40,6 +41,7 @@ export function planParameterRename(
   files: readonly ScriptFile[],
   from: string,
   to: string,
+  place?: ParameterPlace,
 ): ParameterRenamePlan {
   const index = indexParameterUses(manifest, files);
   const refusals = [
@@ -60,7 +62,7 @@ export function planParameterRename(
     rewrites: index.uses.get(from) ?? [],
     ...(ok && {
       commit: {
-        manifest: renameInManifest(manifest, from, to),
+        manifest: renameInManifest(manifest, from, to, place),
         files: renameInFiles(manifest, files, from, to),
       },
     }),
@@ -151,7 +153,12 @@ function renameInFiles(
 
 type Edit = (value: unknown) => unknown;
 
-function renameInManifest(manifest: FilterManifest, from: string, to: string): FilterManifest {
+function renameInManifest(
+  manifest: FilterManifest,
+  from: string,
+  to: string,
+  place?: ParameterPlace,
+): FilterManifest {
   const name: Edit = (value) => (value === from ? to : value);
   const shader: Edit = (value) =>
     typeof value === 'string' ? renameIdentifier(value, from, to) : value;
@@ -173,7 +180,7 @@ function renameInManifest(manifest: FilterManifest, from: string, to: string): F
       backgroundSegmentation: members({ customShader: shader, lutSampler: name }),
     }),
   });
-  return renameDeclaration(everywhere(manifest) as FilterManifest, from, to);
+  return renameDeclaration(everywhere(manifest) as FilterManifest, from, to, place);
 }
 
 /** Edits members that the value has; anything but an object stays as it is. */
@@ -200,8 +207,13 @@ function renameSlots(ui: unknown, from: string, to: string): unknown {
   return renamed.length > 0 ? { ...asObject(ui), ...Object.fromEntries(renamed) } : ui;
 }
 
-function renameDeclaration(manifest: FilterManifest, from: string, to: string): FilterManifest {
-  const found = findParameterDecl(manifest, from);
+function renameDeclaration(
+  manifest: FilterManifest,
+  from: string,
+  to: string,
+  place?: ParameterPlace,
+): FilterManifest {
+  const found = findParameterDecl(manifest, from, place);
   if (!found) return manifest;
   const { decl, home, index } = found;
   const titles = new Map([

@@ -1,0 +1,129 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import type { FilterManifest } from '../../document/filterManifest';
+import type { ProjectAsset } from '../../document/projectRecord';
+import { useProjectStore } from '../../document/store/projectStore';
+import { assetText } from '../../document/views/parameters/textFiles';
+import { mount } from '../../ui/testing/mount';
+import { useScriptEditorRequest } from '../editor/scriptEditorRequest';
+import { CodePanel } from './CodePanel';
+
+const store = useProjectStore.getState;
+const manifest = () => store().project!.manifest;
+const edit = (changes: object) =>
+  store().updateManifest({ ...manifest(), ...changes } as FilterManifest);
+const scriptText = () => assetText(store().project!.assets.find(({ type }) => type === 'script')!);
+
+function addScript(text: string) {
+  const script: ProjectAsset = {
+    id: 'main',
+    type: 'script',
+    name: 'main.lua',
+    originalPath: 'scripts/main.lua',
+    data: new TextEncoder().encode(text),
+    metadata: {},
+  };
+  store().addAsset(script);
+}
+
+/** Quick edits fold into one undo step. */
+const later = () => vi.setSystemTime(Date.now() + 1000);
+
+beforeEach(() => {
+  vi.useFakeTimers({ toFake: ['Date'] });
+  store().createNewProject('game');
+});
+afterEach(() => vi.useRealTimers());
+
+const button = (name: string | RegExp) => page.getByRole('button', { name });
+const row = (name: string | RegExp) => page.getByRole('option', { name });
+const box = (name: string) => page.getByRole('textbox', { name });
+
+test('a value is added, renamed everywhere, refused a taken name, and undone', async () => {
+  addScript('kelvra.render.setFloat("value", 1)\nfunction onUpdate(dt) end');
+  mount(<CodePanel />);
+  await button('Add a value').click();
+  await expect.element(row(/^value/)).toHaveAttribute('aria-selected', 'true');
+  await userEvent.fill(box('Name'), 'glow');
+  await userEvent.keyboard('{Escape}');
+  await userEvent.tab();
+  expect(scriptText()).toContain('"value"');
+
+  later();
+  await userEvent.fill(box('Name'), 'glow');
+  await userEvent.keyboard('{Enter}');
+  expect(scriptText()).toContain('setFloat("glow", 1)');
+  await expect.element(row(/^glow/)).toHaveAttribute('aria-selected', 'true');
+  later();
+  store().undo();
+  expect(scriptText()).toContain('"value"');
+  store().redo();
+
+  await button('Add a value').click();
+  await userEvent.fill(box('Name'), 'glow');
+  await userEvent.tab();
+  await expect.element(page.getByText(/“glow” is already declared/)).toBeVisible();
+  await expect.element(box('Name')).toHaveValue('glow');
+});
+
+test('of two declarations with one name, the one that is shown changes', async () => {
+  const colour = { name: 'tint', type: 'vec3', default: [1, 1, 1] };
+  edit({
+    metadata: { parameters: [colour] },
+    parameters: [
+      { name: 'tint', type: 'float', layerId: 'a', property: 'opacity', min: 0, max: 1 },
+    ],
+    layers: [{ id: 'a' }, { id: 'b' }],
+  });
+  mount(<CodePanel />);
+  await row(/^tint/).first().click();
+  await userEvent.fill(box('Colour'), '#80');
+  await expect.element(box('Colour')).toHaveValue('#80');
+  expect(manifest().metadata?.parameters).toMatchObject([{ default: [128 / 255, 0, 0] }]);
+
+  await button(/^Drives/).click();
+  await row('b').click();
+  expect(manifest().parameters).toMatchObject([{ name: 'tint', layerId: 'b' }]);
+  await button('Remove').last().click();
+  expect(manifest().parameters).toBeUndefined();
+  expect(manifest().metadata?.parameters).toHaveLength(1);
+});
+
+test('a game says which texts nobody sees, and creates their layers', async () => {
+  addScript(
+    'kelvra.ui.setScore(1)\nkelvra.ui.setStatus("a")\nkelvra.ui.setScor(1)\nfunction onUpdate(dt) end',
+  );
+  mount(<CodePanel />);
+  await expect.element(row(/^main.lua Ships, but nothing runs it · 4 lines/)).toBeVisible();
+  await button('Make it a game').click();
+  edit({ game: { ...manifest().game, script: 'main.lua', ui: { scoreText: 'points' } } });
+  await expect.element(row(/^main.lua Starts the filter/)).toBeVisible();
+  await expect.element(page.getByText(/^line 3 — kelvra.ui.setScor does not exist/)).toBeVisible();
+  await expect.element(page.getByText('2 not shown')).toBeVisible();
+  await button('Create the 2 missing text layers').click();
+  await expect.element(page.getByText('2 not shown')).not.toBeInTheDocument();
+  expect(manifest().layers?.map(({ text }) => text)).toEqual([
+    '$PARAM(points)',
+    '$PARAM(statusText)',
+  ]);
+  await row(/^main.lua/).click();
+  expect(useScriptEditorRequest.getState().requestedAssetId).toBe('main');
+});
+
+test('a template fills itself from the project, keeps what was typed, and goes to the end', async () => {
+  mount(<CodePanel />);
+  await button('New script').click();
+  await button('From a template').click();
+  const write = button('Write it and open');
+  await expect.element(page.getByText('Missing: An image asset.')).toBeVisible();
+  edit({ assets: { bird: { type: 'texture' }, pipe: { type: 'texture' } } });
+  await expect.element(page.getByText(/main.lua already defines onStart, onUpdate/)).toBeVisible();
+  await button(/^An image asset/).click();
+  await row('pipe').click();
+  await page.getByRole('radio', { name: /^Empty handler/ }).click();
+  await page.getByRole('radio', { name: /^When tapped, show/ }).click();
+  await write.click();
+  await expect.element(page.getByRole('dialog')).not.toBeInTheDocument();
+  expect(scriptText()).toMatch(/^-- An empty handler\.[\s\S]*end\n\n-- Show or hide an image/);
+  expect(scriptText()).toContain('kelvra.sprite.create("pipe", {');
+});

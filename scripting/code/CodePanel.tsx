@@ -1,0 +1,30 @@
+import { EmptyState } from '../../ui/controls/EmptyState';
+import styles from './CodePanel.module.css';
+import { GameToolsSection } from './GameToolsSection';
+import { ReactionsSection } from './ReactionsSection';
+import { ScriptsSection } from './ScriptsSection';
+import { ShadersSection } from './ShadersSection';
+import { useProjectCode } from './useProjectCode';
+import { ValuesSection } from './ValuesSection';
+
+/** What an app can set, and the files with code. */
+export function CodePanel() {
+  const code = useProjectCode();
+  if (!code) {
+    return (
+      <EmptyState
+        title="No project open"
+        hint="Open or create a filter and the values your app can set appear here."
+      />
+    );
+  }
+  return (
+    <div className={styles.panel}>
+      <ValuesSection code={code} />
+      <ShadersSection />
+      <ScriptsSection code={code} />
+      <ReactionsSection manifest={code.manifest} />
+      <GameToolsSection manifest={code.manifest} />
+    </div>
+  );
+}

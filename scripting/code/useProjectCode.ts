@@ -1,0 +1,32 @@
+import { useMemo } from 'react';
+import type { FilterManifest } from '../../document/filterManifest';
+import type { ProjectAsset } from '../../document/projectRecord';
+import { useProjectStore } from '../../document/store/projectStore';
+import { indexParameterUses } from '../../document/views/parameters/indexParameterUses';
+import {
+  type DeclaredParameter,
+  listParameterDecls,
+} from '../../document/views/parameters/parameterDeclaration';
+import type { ParameterUseIndex, ScriptFile } from '../../document/views/parameters/parameterUse';
+import { textFilesOf } from '../../document/views/parameters/textFiles';
+
+/** Everything in the open filter that a developer or a script touches. */
+export interface ProjectCode {
+  readonly manifest: FilterManifest;
+  readonly assets: readonly ProjectAsset[];
+  /** Scripts and shaders. */
+  readonly files: readonly ScriptFile[];
+  readonly declarations: readonly DeclaredParameter[];
+  readonly uses: ParameterUseIndex;
+}
+
+export function useProjectCode(): ProjectCode | null {
+  const manifest = useProjectStore(({ project }) => project?.manifest);
+  const assets = useProjectStore(({ project }) => project?.assets);
+  return useMemo(() => {
+    if (!manifest || !assets) return null;
+    const files = textFilesOf(assets, 'script', 'shader');
+    const uses = indexParameterUses(manifest, files);
+    return { manifest, assets, files, declarations: listParameterDecls(manifest), uses };
+  }, [manifest, assets]);
+}

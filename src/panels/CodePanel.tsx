@@ -1,0 +1,1 @@
+export { CodePanel as default } from '../../scripting/code/CodePanel';
