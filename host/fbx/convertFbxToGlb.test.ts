@@ -1,4 +1,12 @@
-import { chmodSync, mkdirSync, mkdtempSync, readdirSync, rmSync, writeFileSync } from 'node:fs';
+import {
+  chmodSync,
+  mkdirSync,
+  mkdtempSync,
+  readdirSync,
+  readFileSync,
+  rmSync,
+  writeFileSync,
+} from 'node:fs';
 import { tmpdir } from 'node:os';
 import { delimiter, join } from 'node:path';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
@@ -37,29 +45,12 @@ function installConverter(script: string) {
 
 const fbx = Buffer.from('Kaydara');
 
-const model = `; FBX 7.4.0 project file
-FBXHeaderExtension:  {
-  FBXVersion: 7400
-}
-Definitions:  {
-  Count: 1
-  ObjectType: "Model" {
-    Count: 1
-  }
-}
-Objects:  {
-  Model: 1, "Model::glasses", "Null" {
-  }
-}
-Connections:  {
-  C: "OO",1,0
-}
-`;
+const model = readFileSync(new URL('fixtures/glasses.fbx', import.meta.url));
 
 test('converts a model with the shipped converter', async () => {
   expect(prepareFbxConverter(join(folder, 'bin'))).toBe(true);
   expect(await checkFbxConverterAvailable()).toBe(true);
-  const { data } = await convertFbxToGlb(Buffer.from(model), 'glasses.v2.fbx');
+  const { data } = await convertFbxToGlb(model, 'glasses.v2.fbx');
   expect(Buffer.from(data).toString('latin1')).toMatch(/^glTF.*"name": *"glasses"/s);
 });
 
