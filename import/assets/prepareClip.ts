@@ -1,13 +1,11 @@
 import type { ImageSize } from '../../base/imageSize';
 import { messageOf } from '../../base/messageOf';
 import { fileExtension } from '../../document/package/assetKind';
-import type { ProjectAsset } from '../../document/projectRecord';
+import { currentOpening } from '../../document/session/openProject';
 import { undoHistoryStats } from '../../document/store/projectStore';
 import { pauseEngine } from '../../engine/pauseEngine';
 import { beginProgressTask, type ProgressTask } from '../../ui/notices/taskProgress';
-import { toast } from '../../ui/notices/toast';
 import { type ClipSource, videoImportMaxFrames } from '../media/clipSource';
-import { decodeAudioToWav } from '../media/decodeAudio';
 import { decodeGifToPngFrames } from '../media/decodeGif';
 import { decodeVideoToPngFrames, openVideoMeasurer, probeVideo } from '../media/decodeVideo';
 import {
@@ -22,7 +20,8 @@ import {
   type VideoImportOptions,
   type VideoProbe,
 } from '../video-dialog/videoImportRequest';
-import { ImportRefusal, newAssetId, type PickedFile, type PreparedImport } from './importedFile';
+import { type ClipSound, soundAsset, takeSound } from './clipSound';
+import { ImportRefusal, type PickedFile, type PreparedImport } from './importedFile';
 import { sequenceAsset, totalBytes, uniqueSequenceName } from './sequences';
 
 interface DecodedClip extends ImageSize {
@@ -55,13 +54,14 @@ export async function prepareClip(file: PickedFile): Promise<PreparedImport | nu
       return { ...info, frames };
     });
   }
+  const opening = currentOpening();
   const clip = new File([file.data as BlobPart], file.fileName, {
     type: videoTypes.get(extension),
   });
   const probe = await readProbe(clip);
   const source = sourceOf(file);
   const options = await askForOptions(clip, source, probe);
-  if (!options) return null;
+  if (!options || currentOpening() !== opening) return null;
   const mimeType = extension === 'webm' ? 'video/webm' : 'video/mp4';
   return decodeInBackground(
     file,
@@ -147,37 +147,6 @@ async function decodeVideo(
   return { ...info, frames, loop: false };
 }
 
-interface ClipSound {
-  readonly wav?: Uint8Array;
-  /** Says what became of the sound; gets its name. */
-  readonly report: (name: string) => void;
-}
-
-const longestSoundSeconds = 300;
-
-async function takeSound(
-  clip: File,
-  { duration }: VideoProbe,
-  range: VideoImportOptions,
-  task: ProgressTask,
-): Promise<ClipSound> {
-  if (duration > longestSoundSeconds) {
-    const advice = 'The source clip is long; trim it to a few minutes first to keep its audio.';
-    return { report: () => toast.info('Audio not added', advice) };
-  }
-  await task.stage('Extracting audio', 0.94);
-  const sound = await decodeAudioToWav(clip, range);
-  if (!sound) {
-    const outcome = 'The video had no sound, so the sequence was imported silent.';
-    return { report: () => toast.info('No audio to add', outcome) };
-  }
-  return {
-    wav: sound.wav,
-    report: (name) =>
-      toast.success('Added the video’s audio', `${name} plays, looping, with the sequence.`),
-  };
-}
-
 /** Shows the progress, and has the engine leave the machine to the decoder. */
 async function decodeInBackground(
   { fileName, data }: PickedFile,
@@ -203,12 +172,6 @@ async function decodeInBackground(
     await resumeEngine();
     task.done();
   }
-}
-
-function soundAsset(base: string, data: Uint8Array): ProjectAsset {
-  const name = `${base}.wav`;
-  const metadata = { fileSize: data.byteLength };
-  return { id: newAssetId(), type: 'audio', name, originalPath: `assets/${name}`, data, metadata };
 }
 
 function logDecoded(frames: readonly Uint8Array[], sourceBytes: number): void {

@@ -2,14 +2,13 @@ import { SegmentedControl } from '../../ui/controls/SegmentedControl';
 import { Slider } from '../../ui/controls/Slider';
 import { SettingRow } from '../../ui/modal/SettingRow';
 import type { FrameCompression } from '../media/clipSource';
-import { OptionSizeList } from './OptionSizeList';
+import { SizedChoice } from './SizedChoice';
 import type { FrameSizes } from './useFrameSizes';
 import type { VideoImportChoices } from './useVideoImportChoices';
 import styles from './VideoImportDialog.module.css';
 import {
   formatByteSize,
   frameCount,
-  type VideoImportFrameRate,
   type VideoImportResolution,
   videoImportFrameRates,
   videoImportResolutionLabels,
@@ -41,12 +40,6 @@ const compressions: readonly { value: FrameCompression; label: string; note: str
     note: 'Quantised and dithered. Roughly a third the size; gradients may band.',
   },
 ];
-
-const resolutionItems = videoImportResolutions.map((value) => ({
-  value,
-  label: videoImportResolutionLabels[value],
-}));
-const rateItems = videoImportFrameRates.map((value) => ({ value, label: `${value} fps` }));
 
 const inSeconds = (seconds: number) => `${seconds.toFixed(1)} sec`;
 
@@ -81,48 +74,30 @@ export function ClipSettings({ fileName, probe, choices, measured }: ClipSetting
           onChange={(value) => choices.setCompression(value as FrameCompression)}
         />
       </SettingRow>
-      <SettingRow
+      <SizedChoice
         label="Resolution"
-        note={
-          <OptionSizeList
-            measuring={isMeasuring}
-            entries={videoImportResolutions.map((key) => ({
-              key,
-              label: videoImportResolutionLabels[key],
-              bytes: estimate(key, options.fps),
-              active: key === resolution,
-            }))}
-          />
-        }
-      >
-        <SegmentedControl
-          aria-label="Frame resolution"
-          value={resolution}
-          items={resolutionItems}
-          onChange={(value) => choices.setResolution(value as VideoImportResolution)}
-        />
-      </SettingRow>
-      <SettingRow
+        name="Frame resolution"
+        value={resolution}
+        items={videoImportResolutions.map((value) => {
+          const label = videoImportResolutionLabels[value];
+          return { value, label, sizeLabel: label, bytes: estimate(value, options.fps) };
+        })}
+        measuring={isMeasuring}
+        onChange={choices.setResolution}
+      />
+      <SizedChoice
         label="Frame rate"
-        note={
-          <OptionSizeList
-            measuring={isMeasuring}
-            entries={videoImportFrameRates.map((key) => ({
-              key,
-              label: `${frameCount(range, Number(key))}f`,
-              bytes: estimate(resolution, Number(key)),
-              active: key === rate,
-            }))}
-          />
-        }
-      >
-        <SegmentedControl
-          aria-label="Frame rate"
-          value={rate}
-          items={rateItems}
-          onChange={(value) => choices.setRate(value as VideoImportFrameRate)}
-        />
-      </SettingRow>
+        name="Frame rate"
+        value={rate}
+        items={videoImportFrameRates.map((value) => ({
+          value,
+          label: `${value} fps`,
+          sizeLabel: `${frameCount(range, Number(value))}f`,
+          bytes: estimate(resolution, Number(value)),
+        }))}
+        measuring={isMeasuring}
+        onChange={choices.setRate}
+      />
       <SettingRow label="Start">
         <Slider
           {...bounds}
