@@ -168,6 +168,8 @@ export interface BackgroundEngine {
   readonly picturesUnderWay: number;
   /** The layers and effects of the open filter that it leaves out, by name. */
   readonly notDrawn: readonly string[];
+  /** Set while every picture counts: else a slow computer is given smaller ones. */
+  needsFullSize: boolean;
 }
 
 export type EngineLibrary = {

@@ -117,7 +117,9 @@ export class PreviewLoop {
     }
     const isCovered = this.window?.yieldToOverlays() ?? false;
     if (isCovered && !capturing) return;
-    if (this.parts.engine.background?.isReady === false) return;
+    const { background } = this.parts.engine;
+    if (background) background.needsFullSize = capturing;
+    if (background?.isReady === false) return;
     this.ticks += 1;
     const source = readySourceSize(this.parts.source);
     if (source) this.drawPicture(source);

@@ -8,6 +8,7 @@ import {
   packSize,
 } from '../../bridge/engine/engineLibrary';
 import { copyPicture } from './copyPicture';
+import { DrawingPace } from './drawingPace';
 import type { EngineOutput, EngineReply, EngineRequest } from './engineMessages';
 import type { Landmarks } from './tracking/trackingMessages';
 
@@ -51,6 +52,8 @@ interface GivenPicture extends FrameSize {
 class PreviewEngine implements BackgroundEngine {
   notDrawn: readonly string[] = [];
   picturesUnderWay = 0;
+  needsFullSize = false;
+  private readonly pace = new DrawingPace();
   private worker: Worker | null = null;
   private lastError = '';
   private hasPackage = false;
@@ -221,7 +224,8 @@ class PreviewEngine implements BackgroundEngine {
     const buffer = this.spare.pop();
     const pixels = new Uint8Array(buffer?.byteLength === bytes ? buffer : new ArrayBuffer(bytes));
     pixels.set(rgba.subarray(0, bytes));
-    const { order, isMirrored, isTracked, scale } = this;
+    const { order, isMirrored, isTracked } = this;
+    const scale = this.scale * (this.needsFullSize ? 1 : this.pace.scale);
     const picture = { pixels, width, height, isMirrored, isTracked, scale, seconds };
     this.post({ kind: 'picture', order, ...picture }, [pixels.buffer]);
     this.picturesUnderWay += 1;
@@ -252,6 +256,7 @@ class PreviewEngine implements BackgroundEngine {
       this.finishOpening?.(0);
       this.finishOpening = null;
     } else if (reply.order === this.order) {
+      this.pace.note(reply.drawingMs);
       if (this.output) this.recycle(this.output);
       this.output = reply;
       this.isOutputNew = true;

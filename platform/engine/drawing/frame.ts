@@ -1,7 +1,7 @@
 import type { Composite } from './composite';
-import type { FaceReading } from './faceReading';
 import type { Surface } from './gl/surface';
-import type { HandReading } from './handReading';
+import type { FaceReading } from './sight/faceReading';
+import type { HandReading } from './sight/handReading';
 
 /** One picture on its way through the filter, with all that is known of it. */
 export interface Frame {

@@ -1,13 +1,12 @@
 import type { PackageContents } from '../../../document/packageContents';
-import type { TrackerFindings } from '../tracking/trackingMessages';
+import type { Findings } from '../tracking/trackers';
 import { Composite } from './composite';
-import { FaceReading } from './faceReading';
 import { Filter, type Graphics } from './filter';
 import { Painter } from './gl/painter';
 import { Program } from './gl/program';
 import { createTexture, Surface } from './gl/surface';
-import { HandReading } from './handReading';
 import { KeptParts } from './keptParts';
+import { Sight } from './sight/sight';
 
 /** A picture to draw the filter on, with what the trackers found in it. */
 export interface PictureToDraw {
@@ -19,7 +18,7 @@ export interface PictureToDraw {
   /** The drawn picture can be smaller than the one that came. */
   readonly scale: number;
   readonly seconds: number;
-  readonly findings: Partial<{ [Name in keyof TrackerFindings]: TrackerFindings[Name] | null }>;
+  readonly findings: Findings;
 }
 
 export interface DrawnPicture {
@@ -44,8 +43,7 @@ void main() {
 export class FilterRenderer {
   private readonly graphics: Graphics;
   private readonly copy: Program;
-  private readonly face = new FaceReading();
-  private readonly hand = new HandReading();
+  private readonly sight: Sight;
   private filter: Filter | null = null;
   private composite: Composite | null = null;
   private camera: Surface | null = null;
@@ -56,6 +54,7 @@ export class FilterRenderer {
   constructor(private readonly gl: WebGL2RenderingContext) {
     this.graphics = { gl, painter: new Painter(gl), parts: new KeptParts() };
     this.copy = new Program(gl, copyShader);
+    this.sight = new Sight(gl);
   }
 
   get notDrawn(): readonly string[] {
@@ -66,30 +65,30 @@ export class FilterRenderer {
     const next = await Filter.open(this.graphics, contents);
     this.filter?.close();
     this.filter = next;
+    this.sight.prepareFor(contents.manifest);
     this.graphics.parts.dropUnwanted();
     this.startSeconds = null;
   }
 
   draw(picture: PictureToDraw): DrawnPicture {
-    const { filter, face, hand } = this;
+    const { filter, sight } = this;
     const width = Math.max(1, Math.round(picture.width * picture.scale));
     const height = Math.max(1, Math.round(picture.height * picture.scale));
     const { composite, camera } = this.surfaces(width, height);
     this.takePicture(picture, camera);
     composite.picture.copyFrom(camera);
     this.startSeconds ??= picture.seconds;
-    face.update(picture.findings.face ?? null, width, height);
-    hand.update(picture.findings.hand ?? null);
+    sight.update(picture.findings, camera);
     filter?.draw({
       composite,
       camera,
       seconds: picture.seconds - this.startSeconds,
       step: Math.max(0, picture.seconds - this.lastSeconds),
       outputHeight: picture.height,
-      face,
-      hand,
-      cutouts: { person: null, hair: null, depth: null },
-      past: { picture: null, person: null, delay: 0 },
+      face: sight.face,
+      hand: sight.hand,
+      cutouts: sight.cutouts,
+      past: sight.past,
     });
     this.lastSeconds = picture.seconds;
     return { width, height };

@@ -3,7 +3,7 @@ import { inferenceSize } from '../../../bridge/engine/sourceGeometry';
 import { decryptKelvraPackage, validateManifest } from '../../../document/package/kelvraCodec';
 import { copyPicture } from '../copyPicture';
 import type { EnginePicture, EngineReply, EngineRequest } from '../engineMessages';
-import { TrackerWorker } from '../tracking/tracker';
+import { type Sighting, Trackers } from '../tracking/trackers';
 import type { TrackedPicture } from '../tracking/trackingMessages';
 import { FilterRenderer } from './renderer';
 
@@ -14,8 +14,7 @@ const canvas = new OffscreenCanvas(1, 1);
 const gl = canvas.getContext('webgl2', { alpha: false, antialias: false, depth: false });
 if (!gl) throw new Error('this computer offers no WebGL2 graphics');
 const renderer = new FilterRenderer(gl);
-const trackerAddress = new URL('tracking.js', globalThis.location.href).href;
-const faceTracker = new TrackerWorker(trackerAddress, 'face');
+const trackers = new Trackers(new URL('tracking.js', globalThis.location.href).href);
 
 /** Pictures and packages take their turn, while the trackers already look at the next picture. */
 let turn: Promise<void> = Promise.resolve();
@@ -36,6 +35,7 @@ async function open(bytes: Uint8Array): Promise<void> {
     const contents = await decryptKelvraPackage(bytes);
     const { valid, errors } = validateManifest(contents.manifest);
     if (!valid) throw new Error(errors.join('; '));
+    trackers.prepareFor(contents.manifest);
     await renderer.open(contents);
     reply({ kind: 'opened', notDrawn: renderer.notDrawn });
   } catch (error) {
@@ -43,10 +43,8 @@ async function open(bytes: Uint8Array): Promise<void> {
   }
 }
 
-async function track(picture: EnginePicture) {
-  if (!picture.isTracked) return { face: null, ms: 0 };
-  const { finding, ms } = await faceTracker.look(smallCopy(picture));
-  return { face: finding, ms };
+async function track(picture: EnginePicture): Promise<Sighting> {
+  return picture.isTracked ? trackers.look(smallCopy(picture)) : { findings: {}, ms: 0 };
 }
 
 /** Faces are found in a small picture, mirrored as the drawn one is. */
@@ -57,9 +55,9 @@ function smallCopy({ pixels, width, height, isMirrored }: EnginePicture): Tracke
   return { pixels: small, ...size };
 }
 
-function draw(picture: EnginePicture, { face, ms }: Awaited<ReturnType<typeof track>>): void {
+function draw(picture: EnginePicture, { findings, ms }: Sighting): void {
   const start = performance.now();
-  const size = renderer.draw({ ...picture, findings: { face } });
+  const size = renderer.draw({ ...picture, findings });
   // The picture's own bytes go back with the result in them.
   const pixels = picture.pixels.subarray(0, size.width * size.height * 4);
   renderer.read(pixels);
@@ -70,7 +68,7 @@ function draw(picture: EnginePicture, { face, ms }: Awaited<ReturnType<typeof tr
     order,
     pixels,
     ...size,
-    landmarks: face,
+    landmarks: findings.face ?? null,
     trackingMs: ms,
     drawingMs,
   };

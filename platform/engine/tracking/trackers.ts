@@ -1,115 +1,61 @@
-import type { FaceMesh, Results as FaceResults } from '@mediapipe/face_mesh';
-import type { Results as HandResults, Hands } from '@mediapipe/hands';
-import type { Results as PersonResults, SelfieSegmentation } from '@mediapipe/selfie_segmentation';
-import type { Landmarks, TrackerFindings, TrackerName } from './trackingMessages';
+import { asObject } from '../../../base/json';
+import type { FilterManifest } from '../../../document/filterManifest';
+import { TrackerWorker } from './tracker';
+import type { TrackedPicture, TrackerFindings, TrackerName } from './trackingMessages';
 
-/** What the three packages have in common. */
-interface Solution<Results> {
-  setOptions(options: object): void;
-  onResults(listener: (results: Results) => void): void;
-  initialize(): Promise<void>;
-  send(inputs: { image: OffscreenCanvas }): Promise<void>;
+export type Findings = Partial<{
+  readonly [Name in keyof TrackerFindings]: TrackerFindings[Name] | null;
+}>;
+
+export interface Sighting {
+  readonly findings: Findings;
+  /** What the slowest tracker took. */
+  readonly ms: number;
 }
 
-interface TrackerKind<Name extends TrackerName, Results> {
-  /** Folder of the package's files, and its own name for the class that it defines. */
-  readonly folder: string;
-  readonly className: string;
-  readonly options: object;
-  read(results: Results): TrackerFindings[Name] | null;
-}
+/** Runs the trackers that the filter needs; the face is always looked for. */
+export class Trackers {
+  private readonly workers = new Map<TrackerName, TrackerWorker<TrackerName>>();
 
-/**
- * On the processor the face is found four times as fast as in software graphics. Confidence limits
- * and the packages' own head geometry make them abort: never set those.
- */
-const options = { useCpuInference: true };
+  constructor(private readonly address: string) {
+    this.use(['face']);
+  }
 
-const kinds: {
-  readonly face: TrackerKind<'face', FaceResults>;
-  readonly person: TrackerKind<'person', PersonResults>;
-  readonly hand: TrackerKind<'hand', HandResults>;
-} = {
-  face: {
-    folder: 'face_mesh',
-    className: 'FaceMesh' satisfies Named<typeof FaceMesh>,
-    options: { ...options, maxNumFaces: 1, refineLandmarks: true },
-    read: ({ multiFaceLandmarks: [face] }) => (face ? packPoints(face) : null),
-  },
-  person: {
-    folder: 'selfie_segmentation',
-    className: 'SelfieSegmentation' satisfies Named<typeof SelfieSegmentation>,
-    options: { ...options, modelSelection: 0 },
-    read: ({ segmentationMask }) => readMask(segmentationMask as ImageBitmap),
-  },
-  hand: {
-    folder: 'hands',
-    className: 'Hands' satisfies Named<typeof Hands>,
-    options: { ...options, maxNumHands: 1, modelComplexity: 0 },
-    read({ multiHandLandmarks: [hand], multiHandedness: [side] }) {
-      if (!hand) return null;
-      const score = side?.score ?? 0;
-      return { points: packPoints(hand), handedness: score, confidence: score };
-    },
-  },
-};
+  prepareFor({ metadata }: FilterManifest): void {
+    const flags = asObject(metadata);
+    const isOn = (...names: string[]) => names.some((name) => flags[name] === true);
+    const needed: TrackerName[] = ['face'];
+    if (isOn('backgroundSegmentationRequired')) needed.push('person');
+    if (isOn('handTrackingRequired', 'handSurfaceRequired', 'handUVRequired')) needed.push('hand');
+    this.use(needed);
+  }
 
-type Named<_Class> = string;
+  async look(picture: TrackedPicture): Promise<Sighting> {
+    const looks = [...this.workers].map(async ([name, worker]) => {
+      // Each takes its pixels along.
+      const look = await worker.look({ ...picture, pixels: picture.pixels.slice() });
+      return { name, ...look };
+    });
+    const found = await Promise.all(looks);
+    return {
+      findings: Object.fromEntries(found.map(({ name, finding }) => [name, finding])),
+      ms: Math.max(...found.map(({ ms }) => ms)),
+    };
+  }
 
-declare function importScripts(address: string): void;
+  /** Why a tracker that the filter needs finds nothing. */
+  get failures(): readonly string[] {
+    return [...this.workers.values()].flatMap(({ failure }) => failure ?? []);
+  }
 
-export interface Tracker<Name extends TrackerName> {
-  look(picture: OffscreenCanvas): Promise<TrackerFindings[Name] | null>;
-}
-
-/** Loads a tracker's package from the folder beside the worker. */
-export async function startTracker<Name extends TrackerName>(name: Name): Promise<Tracker<Name>> {
-  const kind = kinds[name] as unknown as TrackerKind<Name, unknown>;
-  const fileAddress = (file: string) =>
-    new URL(`trackers/${kind.folder}/${file}`, globalThis.location.href).href;
-  importScripts(fileAddress(`${kind.folder}.js`));
-  const scope = globalThis as unknown as Record<
-    string,
-    new (config: {
-      locateFile: (file: string) => string;
-    }) => Solution<unknown>
-  >;
-  const solution = new scope[kind.className]!({ locateFile: fileAddress });
-  solution.setOptions(kind.options);
-  let finding: TrackerFindings[Name] | null = null;
-  solution.onResults((results) => {
-    finding = kind.read(results);
-  });
-  await solution.initialize();
-  return {
-    async look(image) {
-      finding = null;
-      await solution.send({ image });
-      return finding;
-    },
-  };
-}
-
-function packPoints(points: readonly { x: number; y: number; z: number }[]): Landmarks {
-  const packed = new Float32Array(points.length * 3);
-  points.forEach(({ x, y, z }, at) => {
-    packed.set([x, y, z], at * 3);
-  });
-  return packed;
-}
-
-const maskSide = 256;
-let maskCanvas: OffscreenCanvasRenderingContext2D | null = null;
-
-/** The mask comes as large as the picture, but holds no more than the model's own pixels. */
-function readMask(mask: ImageBitmap): TrackerFindings['person'] {
-  maskCanvas ??= new OffscreenCanvas(maskSide, maskSide).getContext('2d', {
-    willReadFrequently: true,
-  })!;
-  maskCanvas.clearRect(0, 0, maskSide, maskSide);
-  maskCanvas.drawImage(mask, 0, 0, maskSide, maskSide);
-  const { data } = maskCanvas.getImageData(0, 0, maskSide, maskSide);
-  const pixels = new Uint8Array(maskSide * maskSide);
-  for (let at = 0; at < pixels.length; at += 1) pixels[at] = data[at * 4 + 3]!;
-  return { pixels, width: maskSide, height: maskSide };
+  private use(needed: readonly TrackerName[]): void {
+    for (const [name, worker] of this.workers) {
+      if (needed.includes(name)) continue;
+      worker.close();
+      this.workers.delete(name);
+    }
+    for (const name of needed) {
+      if (!this.workers.has(name)) this.workers.set(name, new TrackerWorker(this.address, name));
+    }
+  }
 }

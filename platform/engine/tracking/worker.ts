@@ -1,6 +1,6 @@
 import { messageOf } from '../../../base/messageOf';
 import { pretendToBePage } from './pageInWorker';
-import { startTracker } from './trackers';
+import { startTracker } from './solutions';
 import type { TrackedPicture, TrackerName, TrackerReply } from './trackingMessages';
 
 /** Its own name tells the worker what to track. */

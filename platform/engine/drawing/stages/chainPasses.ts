@@ -142,6 +142,8 @@ class PassStage implements Stage {
 
   draw(frame: Frame): void {
     const { program } = this;
+    // Drawn on its own, so before this pass begins.
+    if (this.readsDepth) void frame.cutouts.depth;
     frame.composite.redraw((before) => {
       program.use();
       program.setAll(this.values);

@@ -1,6 +1,6 @@
 import { Matrix4, Quaternion, Vector3 } from 'three';
-import { CANONICAL_FACE_VERTICES } from '../../../scene/geometry/canonicalFaceMesh';
-import type { Landmarks } from '../tracking/trackingMessages';
+import { CANONICAL_FACE_VERTICES } from '../../../../scene/geometry/canonicalFaceMesh';
+import type { Landmarks } from '../../tracking/trackingMessages';
 
 /** Of the camera that pictures are taken with, as far as anyone can tell. */
 export const cameraFieldOfView = 63;
@@ -93,4 +93,11 @@ function largestEigenvector(matrix: readonly (readonly number[])[]): readonly nu
     vector = next.map((part) => part / length);
   }
   return vector;
+}
+
+/** The camera that the pose is seen from, for a picture of the given width over height. */
+export function cameraProjection(aspect: number): Matrix4 {
+  const [near, far] = [1, 2000];
+  const top = near * Math.tan((cameraFieldOfView * Math.PI) / 360);
+  return new Matrix4().makePerspective(-top * aspect, top * aspect, top, -top, near, far);
 }

@@ -1,6 +1,6 @@
 import { Matrix4 } from 'three';
-import { LANDMARK_GROUPS } from '../../../scene/geometry/faceLandmarks';
-import type { Landmarks } from '../tracking/trackingMessages';
+import { LANDMARK_GROUPS } from '../../../../scene/geometry/faceLandmarks';
+import type { Landmarks } from '../../tracking/trackingMessages';
 import { findHeadPose } from './headPose';
 
 /** A box that leans with the face, in pixels of the picture. */

@@ -1,4 +1,4 @@
-import type { Landmarks, TrackedHand } from '../tracking/trackingMessages';
+import type { Landmarks, TrackedHand } from '../../tracking/trackingMessages';
 
 /** What the filter knows of a hand. Its points stay where they were when it is lost. */
 export class HandReading {

@@ -1,0 +1,72 @@
+import { asObject, clampFinite, finiteOr } from '../../../../base/json';
+import type { FilterManifest } from '../../../../document/filterManifest';
+import type { Findings } from '../../tracking/trackers';
+import type { Cutouts, PastFrame } from '../frame';
+import type { Surface } from '../gl/surface';
+import { FaceReading } from './faceReading';
+import { FrameHistory } from './frameHistory';
+import { HandReading } from './handReading';
+import { HeadDepth } from './headDepth';
+import { MaskTexture } from './maskTexture';
+
+const noPast: PastFrame = { picture: null, person: null, delay: 0 };
+const defaultDelay = 15;
+
+/** All that the filter knows of the person in the picture, now and some pictures ago. */
+export class Sight {
+  readonly face = new FaceReading();
+  readonly hand = new HandReading();
+  past = noPast;
+  private readonly person: MaskTexture;
+  private readonly history: FrameHistory;
+  private headDepth: HeadDepth | null = null;
+  private depth: WebGLTexture | null = null;
+  private camera: Surface | null = null;
+  private metadata: Readonly<Record<string, unknown>> = {};
+
+  constructor(private readonly gl: WebGL2RenderingContext) {
+    this.person = new MaskTexture(gl);
+    this.history = new FrameHistory(gl);
+  }
+
+  /** What the filter asks for decides what is worked out. */
+  prepareFor(manifest: FilterManifest): void {
+    this.metadata = asObject(manifest.metadata);
+    this.person.forget();
+    this.history.clear();
+    this.past = noPast;
+  }
+
+  update(findings: Findings, camera: Surface): void {
+    const { face, hand, person, metadata } = this;
+    this.camera = camera;
+    this.depth = null;
+    face.update(findings.face ?? null, camera.width, camera.height);
+    hand.update(findings.hand ?? null);
+    if (findings.person) person.follow(findings.person);
+    if (metadata.temporalEffectsRequired !== true) return;
+    const delay = clampFinite(finiteOr(metadata.frameDelayCount, defaultDelay), 1, 60);
+    this.past = this.history.add(camera, person.pixels, Math.round(delay));
+  }
+
+  /** Worked out when a shader first asks. */
+  get cutouts(): Cutouts {
+    const sight = this;
+    return {
+      person: this.person.current,
+      hair: null,
+      get depth() {
+        return sight.drawDepth();
+      },
+    };
+  }
+
+  private drawDepth(): WebGLTexture | null {
+    const { camera, face, gl, metadata } = this;
+    if (!camera || !face.isTracked) return null;
+    this.headDepth ??= new HeadDepth(gl);
+    const mesh = metadata.depthMaskMeshType === 'face' ? 'face' : 'head';
+    this.depth ??= this.headDepth.draw(face.pose, camera.width / camera.height, mesh);
+    return this.depth;
+  }
+}
