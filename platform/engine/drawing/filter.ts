@@ -1,24 +1,20 @@
 import type { PackageContents } from '../../../document/packageContents';
 import { FilterSetup } from './filterSetup';
 import type { Frame, Stage } from './frame';
-import type { Painter } from './gl/painter';
-import type { KeptParts } from './keptParts';
+import type { Graphics } from './graphics';
 import { FilterFiles } from './media/filterMedia';
+import { openHeadModels } from './models/headModels';
 import { nameNotDrawn } from './notDrawn';
+import type { FilterTriggers } from './signals/filterTriggers';
 import { openChainPasses } from './stages/chainPasses';
 import { openMediaLayers } from './stages/mediaLayers';
 import { openTextLayers } from './stages/textLayers';
-
-export interface Graphics {
-  readonly gl: WebGL2RenderingContext;
-  readonly painter: Painter;
-  readonly parts: KeptParts;
-}
 
 /** Everything that draws, the bottom of the picture first. */
 const stageOpeners: readonly ((setup: FilterSetup) => Promise<readonly Stage[]>)[] = [
   (setup) => openChainPasses(setup, 'pre_3d'),
   (setup) => openMediaLayers(setup, 'before3D'),
+  openHeadModels,
   (setup) => openChainPasses(setup, 'post_3d'),
   (setup) => openMediaLayers(setup, 'after3D'),
   openTextLayers,
@@ -28,19 +24,20 @@ const stageOpeners: readonly ((setup: FilterSetup) => Promise<readonly Stage[]>)
 export class Filter {
   private constructor(
     private readonly stages: readonly Stage[],
+    private readonly triggers: FilterTriggers,
     /** The layers and effects that the picture lacks, by their names in the layer stack. */
     readonly notDrawn: readonly string[],
   ) {}
 
   static async open(graphics: Graphics, contents: PackageContents): Promise<Filter> {
-    const { gl, painter, parts } = graphics;
-    const files = new FilterFiles(gl, parts, contents);
-    const setup = new FilterSetup(gl, parts, files, painter);
+    const files = new FilterFiles(graphics.gl, graphics.parts, contents);
+    const setup = new FilterSetup(graphics, files);
     const stages = await Promise.all(stageOpeners.map((open) => open(setup)));
-    return new Filter(stages.flat(), nameNotDrawn(contents, setup.gaps));
+    return new Filter(stages.flat(), setup.triggers, nameNotDrawn(contents, setup.gaps));
   }
 
   draw(frame: Frame): void {
+    this.triggers.update(frame.signals, frame.step);
     for (const stage of this.stages) stage.draw(frame);
   }
 

@@ -1,22 +1,36 @@
 import type { DrawingGap } from './frame';
-import type { Painter } from './gl/painter';
 import { Program } from './gl/program';
-import type { KeptParts } from './keptParts';
+import type { Graphics } from './graphics';
 import { LiveParameters } from './liveParameters';
 import type { FilterFiles } from './media/filterMedia';
+import type { ThreeLayer } from './models/threeLayer';
+import { FilterTriggers } from './signals/filterTriggers';
 
 /** What a stage gets to prepare itself with. */
 export class FilterSetup {
   readonly gaps: DrawingGap[] = [];
   readonly parameters: LiveParameters;
+  readonly triggers: FilterTriggers;
 
   constructor(
-    readonly gl: WebGL2RenderingContext,
-    private readonly parts: KeptParts,
+    private readonly graphics: Graphics,
     readonly files: FilterFiles,
-    readonly painter: Painter,
   ) {
-    this.parameters = new LiveParameters(files.contents.manifest);
+    const { manifest } = files.contents;
+    this.parameters = new LiveParameters(manifest);
+    this.triggers = new FilterTriggers(manifest, (gap) => this.report(gap));
+  }
+
+  get gl() {
+    return this.graphics.gl;
+  }
+
+  get painter() {
+    return this.graphics.painter;
+  }
+
+  get three(): ThreeLayer {
+    return this.graphics.three;
   }
 
   report(gap: DrawingGap): void {
@@ -25,7 +39,7 @@ export class FilterSetup {
 
   /** The owner tells apart users whose shaders may have the same text. */
   program(owner: string, fragmentShader: string, vertexShader?: string): Promise<Program> {
-    return this.parts.get(
+    return this.graphics.parts.get(
       `program ${owner} ${fragmentShader} ${vertexShader ?? ''}`,
       () => new Program(this.gl, fragmentShader, vertexShader),
       (program) => program.dispose(),

@@ -2,6 +2,7 @@ import type { Composite } from './composite';
 import type { Surface } from './gl/surface';
 import type { FaceReading } from './sight/faceReading';
 import type { HandReading } from './sight/handReading';
+import type { FaceSignals } from './signals/faceSignals';
 
 /** One picture on its way through the filter, with all that is known of it. */
 export interface Frame {
@@ -15,6 +16,7 @@ export interface Frame {
   /** Width and height that the filter is meant to be drawn at; the composite can be smaller. */
   readonly outputHeight: number;
   readonly face: FaceReading;
+  readonly signals: FaceSignals;
   readonly hand: HandReading;
   readonly cutouts: Cutouts;
   readonly past: PastFrame;

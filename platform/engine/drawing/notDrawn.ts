@@ -8,7 +8,7 @@ const undrawn = [
   /^\/metadata\/hand(UV|Surface|Occlusion)Required$/,
   /^\/(skinSmoothing|skinWhitening|teethWhitening|faceReshape|lut|game|audio\/.*)$/,
 ];
-const undrawnKinds: readonly string[] = ['model', 'audio'];
+const undrawnKinds: readonly string[] = ['audio'];
 
 /** The names that the layer stack gives to what the picture lacks, with the reason where there is one. */
 export function nameNotDrawn(

@@ -1,11 +1,10 @@
 import type { PackageContents } from '../../../document/packageContents';
 import type { Findings } from '../tracking/trackers';
 import { Composite } from './composite';
-import { Filter, type Graphics } from './filter';
-import { Painter } from './gl/painter';
+import { Filter } from './filter';
 import { Program } from './gl/program';
 import { createTexture, Surface } from './gl/surface';
-import { KeptParts } from './keptParts';
+import { Graphics } from './graphics';
 import { Sight } from './sight/sight';
 
 /** A picture to draw the filter on, with what the trackers found in it. */
@@ -52,7 +51,7 @@ export class FilterRenderer {
   private lastSeconds = 0;
 
   constructor(private readonly gl: WebGL2RenderingContext) {
-    this.graphics = { gl, painter: new Painter(gl), parts: new KeptParts() };
+    this.graphics = new Graphics(gl);
     this.copy = new Program(gl, copyShader);
     this.sight = new Sight(gl);
   }
@@ -86,6 +85,7 @@ export class FilterRenderer {
       step: Math.max(0, picture.seconds - this.lastSeconds),
       outputHeight: picture.height,
       face: sight.face,
+      signals: sight.signals,
       hand: sight.hand,
       cutouts: sight.cutouts,
       past: sight.past,

@@ -11,7 +11,7 @@ const reply = (message: EngineReply, transfer: Transferable[] = []) =>
   postMessage(message, { transfer });
 
 const canvas = new OffscreenCanvas(1, 1);
-const gl = canvas.getContext('webgl2', { alpha: false, antialias: false, depth: false });
+const gl = canvas.getContext('webgl2', { antialias: true });
 if (!gl) throw new Error('this computer offers no WebGL2 graphics');
 const renderer = new FilterRenderer(gl);
 const trackers = new Trackers(new URL('tracking.js', globalThis.location.href).href);

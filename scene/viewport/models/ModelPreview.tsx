@@ -13,13 +13,14 @@ import { useAnimationPlaybackStore } from '../../panels/playback/playbackStore';
 import { frameOrder } from '../frameOrder';
 import { ClipPlayer } from './clipPlayer';
 import { addMorphWeights } from './jointWeights';
-import { type LoadedModel, type NamedClip, useLoadedModel } from './loadModel';
+import type { LoadedModel, NamedClip } from './loadModel';
 import { ModelGizmo } from './ModelGizmo';
 import { MorphDriver } from './morphDriver';
 import { placeModel } from './placement';
 import { prepareModel } from './prepareModel';
 import type { ShownModel } from './shownModels';
 import { SpringPhysics } from './springPhysics';
+import { useLoadedModel } from './useLoadedModel';
 
 export interface ModelPreviewProps extends ShownModel {
   readonly data: Uint8Array;

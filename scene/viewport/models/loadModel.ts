@@ -1,4 +1,3 @@
-import { use, useEffect } from 'react';
 import {
   type AnimationClip,
   type Group,
@@ -61,39 +60,8 @@ function markJointNames({ parser, scene }: GLTF): void {
 export const jointNameOf = (object: Object3D): string =>
   object.userData.jointName ?? (object.name || object.uuid);
 
-interface CachedModel {
-  readonly loading: Promise<LoadedModel>;
-  users: number;
-}
-
-const models = new WeakMap<Uint8Array, CachedModel>();
-
-function cachedModel(bytes: Uint8Array): CachedModel {
-  const known = models.get(bytes);
-  if (known) return known;
-  const model = { loading: loadModel(bytes), users: 0 };
-  models.set(bytes, model);
-  return model;
-}
-
-/** Suspends until the model is there, and lets go of it with its last user. */
-export function useLoadedModel(bytes: Uint8Array): LoadedModel {
-  const loaded = use(cachedModel(bytes).loading);
-  useEffect(() => {
-    const model = cachedModel(bytes);
-    model.users += 1;
-    return () => {
-      model.users -= 1;
-      if (model.users > 0) return;
-      models.delete(bytes);
-      disposeModel(loaded.scene);
-    };
-  }, [bytes, loaded]);
-  return loaded;
-}
-
 /** Frees what the graphics card holds; copies of the model share it. */
-function disposeModel(scene: Object3D): void {
+export function disposeModel(scene: Object3D): void {
   scene.traverse((object) => {
     const { geometry, material } = object as Partial<Mesh>;
     geometry?.dispose();

@@ -3,6 +3,8 @@ import { asList, asObject, finiteOr, type JsonObject } from '../../../base/json'
 import type { HeadMotionPose } from '../../panels/motion/headMotion';
 import { jointNameOf } from './loadModel';
 
+type HeadMovement = Pick<HeadMotionPose, 'velocity' | 'angularVelocity'>;
+
 interface SwingingBone {
   readonly bone: Bone;
   readonly restQuaternion: Quaternion;
@@ -47,7 +49,7 @@ export class SpringPhysics {
   }
 
   /** While the head isn't moved by the simulation, the bones settle back to rest. */
-  update(seconds: number, pose: HeadMotionPose, isSimulated: boolean): void {
+  update(seconds: number, pose: HeadMovement, isSimulated: boolean): void {
     if (this.#bones.length === 0) return;
     const [pitchRate, yawRate, rollRate] = pose.angularVelocity;
     this.model.updateWorldMatrix(true, true);

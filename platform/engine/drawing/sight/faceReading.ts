@@ -1,7 +1,6 @@
-import { Matrix4 } from 'three';
 import { LANDMARK_GROUPS } from '../../../../scene/geometry/faceLandmarks';
 import type { Landmarks } from '../../tracking/trackingMessages';
-import { findHeadPose } from './headPose';
+import { findHeadPose, type HeadPose } from './headPose';
 
 /** A box that leans with the face, in pixels of the picture. */
 export interface FaceBox {
@@ -32,18 +31,19 @@ export class FaceReading {
 
   /** The head's pose as `findHeadPose` gives it, column by column. */
   readonly transform = new Float32Array(16);
-  readonly pose = new Matrix4();
+  pose: HeadPose | null = null;
 
   update(landmarks: Landmarks | null, width: number, height: number): void {
     this.isTracked = landmarks !== null;
     this.pointCount = landmarks ? landmarks.length / 3 : 0;
     if (!landmarks) {
       this.size = [0, 0];
+      this.pose = null;
       return;
     }
     this.points3D.set(landmarks);
-    this.pose.copy(findHeadPose(landmarks, width, height));
-    this.transform.set(this.pose.elements);
+    this.pose = findHeadPose(landmarks, width, height);
+    this.transform.set(this.pose.matrix.elements);
     let [minX, minY, maxX, maxY] = [Infinity, Infinity, -Infinity, -Infinity];
     for (let point = 0; point < this.pointCount; point += 1) {
       const x = landmarks[point * 3]!;

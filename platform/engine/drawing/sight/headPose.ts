@@ -13,20 +13,28 @@ const modelPoints = steadyPoints.map((point) => new Vector3(...CANONICAL_FACE_VE
 const modelCentre = centreOf(modelPoints);
 const modelSpread = spreadOf(modelPoints, modelCentre);
 
-/**
- * Where the head is: from centimetres around its centre to centimetres in front of the camera, which
- * looks along -z with y up.
- */
-export function findHeadPose(landmarks: Landmarks, width: number, height: number): Matrix4 {
-  const focalLength = height / 2 / Math.tan((cameraFieldOfView * Math.PI) / 360);
-  const seen = steadyPoints.map((point) => {
+const focalLengthFor = (height: number) =>
+  height / 2 / Math.tan((cameraFieldOfView * Math.PI) / 360);
+
+/** Where the head is, and through it the way from a landmark to its place on the head. */
+export interface HeadPose {
+  /** From centimetres around the head's centre to those in front of the camera, which looks along -z. */
+  readonly matrix: Matrix4;
+  /** A landmark's place in centimetres around the head's centre, as on the canonical face. */
+  placeOnHead(point: number): Vector3;
+}
+
+export function findHeadPose(landmarks: Landmarks, width: number, height: number): HeadPose {
+  const focalLength = focalLengthFor(height);
+  const see = (point: number) => {
     const z = -landmarks[point * 3 + 2]! * width;
     // The picture shows near points larger; the landmarks' depth knows nothing of that.
     const smaller = 1 - z / focalLength;
     const x = (landmarks[point * 3]! - 0.5) * width;
     const y = (0.5 - landmarks[point * 3 + 1]!) * height;
     return new Vector3(x * smaller, y * smaller, z);
-  });
+  };
+  const seen = steadyPoints.map(see);
   const centre = centreOf(seen);
   const pixelsPerCentimetre = spreadOf(seen, centre) / modelSpread;
   const turn = bestRotation(seen, centre);
@@ -34,7 +42,16 @@ export function findHeadPose(landmarks: Landmarks, width: number, height: number
     .divideScalar(pixelsPerCentimetre)
     .sub(modelCentre.clone().applyQuaternion(turn));
   place.z -= focalLength / pixelsPerCentimetre;
-  return new Matrix4().compose(place, turn, new Vector3(1, 1, 1));
+  const matrix = new Matrix4().compose(place, turn, new Vector3(1, 1, 1));
+  const back = matrix.clone().invert();
+  return {
+    matrix,
+    placeOnHead(point) {
+      const ahead = see(point).divideScalar(pixelsPerCentimetre);
+      ahead.z -= focalLength / pixelsPerCentimetre;
+      return ahead.applyMatrix4(back);
+    },
+  };
 }
 
 function centreOf(points: readonly Vector3[]): Vector3 {

@@ -3,6 +3,7 @@ import type { FilterManifest } from '../../../../document/filterManifest';
 import type { Findings } from '../../tracking/trackers';
 import type { Cutouts, PastFrame } from '../frame';
 import type { Surface } from '../gl/surface';
+import { FaceSignals } from '../signals/faceSignals';
 import { FaceReading } from './faceReading';
 import { FrameHistory } from './frameHistory';
 import { HandReading } from './handReading';
@@ -16,6 +17,7 @@ const defaultDelay = 15;
 export class Sight {
   readonly face = new FaceReading();
   readonly hand = new HandReading();
+  readonly signals = new FaceSignals();
   past = noPast;
   private readonly person: MaskTexture;
   private readonly history: FrameHistory;
@@ -32,6 +34,7 @@ export class Sight {
   /** What the filter asks for decides what is worked out. */
   prepareFor(manifest: FilterManifest): void {
     this.metadata = asObject(manifest.metadata);
+    this.signals.isFed = this.metadata.faceTrackingRequired === true;
     this.person.forget();
     this.history.clear();
     this.past = noPast;
@@ -43,6 +46,7 @@ export class Sight {
     this.depth = null;
     face.update(findings.face ?? null, camera.width, camera.height);
     hand.update(findings.hand ?? null);
+    this.signals.update(face.pose);
     if (findings.person) person.follow(findings.person);
     if (metadata.temporalEffectsRequired !== true) return;
     const delay = clampFinite(finiteOr(metadata.frameDelayCount, defaultDelay), 1, 60);
@@ -63,10 +67,10 @@ export class Sight {
 
   private drawDepth(): WebGLTexture | null {
     const { camera, face, gl, metadata } = this;
-    if (!camera || !face.isTracked) return null;
+    if (!camera || !face.pose) return null;
     this.headDepth ??= new HeadDepth(gl);
     const mesh = metadata.depthMaskMeshType === 'face' ? 'face' : 'head';
-    this.depth ??= this.headDepth.draw(face.pose, camera.width / camera.height, mesh);
+    this.depth ??= this.headDepth.draw(face.pose.matrix, camera.width / camera.height, mesh);
     return this.depth;
   }
 }

@@ -11,6 +11,7 @@ import type { DrawingGap, Frame, Stage } from '../frame';
 import type { Program, SamplerValue, UniformValue } from '../gl/program';
 import { Surface } from '../gl/surface';
 import { type FilterMediaItem, frameAt } from '../media/filterMedia';
+import type { TriggerDrive } from '../signals/triggerDrive';
 import { completeFragment } from './completeFragment';
 
 /** The full-frame shaders of one attach point, in the order in which they run. */
@@ -75,6 +76,12 @@ async function openPass(
     isRead(files.contents.manifest, pass),
   );
   const problem = (reason: string): DrawingGap => ({ pointer, reason });
+  for (const trigger of asList(pass.triggers)) {
+    const uniform = stringOr(asObject(trigger).uniform);
+    if (!stage.hasFloat(uniform)) continue;
+    const drive = setup.triggers.drive(trigger, pointer);
+    if (!drive.isNone) stage.driven.set(uniform, drive);
+  }
 
   for (const { type, uniformName, source: from } of inputsOf(pass)) {
     const isSampled = program.samplers.some(({ name }) => name === uniformName);
@@ -118,10 +125,13 @@ async function openPass(
 class PassStage implements Stage {
   readonly id: string;
   readonly inputs = new Map<string, InputBinding>();
+  /** Uniforms that the face drives, in place of their own value. */
+  readonly driven = new Map<string, TriggerDrive>();
   sequence: FilterMediaItem | undefined;
   readsDepth = false;
   /** What the pass drew last, where something reads it. */
   output: Surface | undefined;
+  private readonly floats: ReadonlySet<string>;
   private readonly values: Readonly<Record<string, UniformValue>>;
 
   constructor(
@@ -132,9 +142,11 @@ class PassStage implements Stage {
     private readonly keepsOutput: boolean,
   ) {
     this.id = stringOr(pass.id);
+    const uniforms = asList(pass.uniforms).map(asObject);
+    const floats = uniforms.filter(({ type }) => type === 'float');
+    this.floats = new Set(floats.map(({ name }) => stringOr(name)));
     this.values = Object.fromEntries(
-      asList(pass.uniforms).map((uniform) => {
-        const { name, value, default: initial } = asObject(uniform);
+      uniforms.map(({ name, value, default: initial }) => {
         return [stringOr(name), uniformValue(value ?? initial)];
       }),
     );
@@ -147,6 +159,7 @@ class PassStage implements Stage {
     frame.composite.redraw((before) => {
       program.use();
       program.setAll(this.values);
+      for (const [name, { value }] of this.driven) program.set(name, value);
       this.setBuiltIns(frame);
       program.bind((name) => {
         if (name === 'inputImageTexture') return before.texture;
@@ -161,6 +174,10 @@ class PassStage implements Stage {
 
   dispose(): void {
     this.output?.dispose();
+  }
+
+  hasFloat(uniform: string): boolean {
+    return this.floats.has(uniform);
   }
 
   private setBuiltIns(frame: Frame): void {

@@ -18,7 +18,7 @@ export class TestStage {
   private pixels = new Uint8Array();
 
   constructor() {
-    const gl = new OffscreenCanvas(1, 1).getContext('webgl2', { alpha: false, antialias: false });
+    const gl = new OffscreenCanvas(1, 1).getContext('webgl2', { antialias: true });
     this.renderer = new FilterRenderer(gl!);
   }
 

@@ -1,0 +1,99 @@
+import { expect, test } from 'vitest';
+import type { FilterManifest, ManifestAssetEntry } from '../../../document/filterManifest';
+import { buildGlb } from '../../../gltf/testing/buildGlb';
+import { frontalFace, TestStage } from './testing/drawFilter';
+
+/** A glowing red square, two centimetres wide, that faces the camera. */
+function redSquare(): Uint8Array {
+  const corners = [-1, -1, 0, 1, -1, 0, 1, 1, 0, -1, -1, 0, 1, 1, 0, -1, 1, 0];
+  const data = new Uint8Array(Float32Array.from(corners).buffer);
+  return buildGlb(
+    {
+      asset: { version: '2.0' },
+      scenes: [{ nodes: [0] }],
+      nodes: [{ mesh: 0 }],
+      meshes: [{ primitives: [{ attributes: { POSITION: 0 }, material: 0 }] }],
+      materials: [{ name: 'Glow', emissiveFactor: [1, 0, 0], doubleSided: true }],
+      accessors: [
+        {
+          bufferView: 0,
+          componentType: 5126,
+          count: 6,
+          type: 'VEC3',
+          min: [-1, -1, 0],
+          max: [1, 1, 0],
+        },
+      ],
+      bufferViews: [{ buffer: 0, byteLength: data.length }],
+      buffers: [{ byteLength: data.length }],
+    },
+    data,
+  );
+}
+
+const face = frontalFace(0.5, 0.5, 0.5);
+const light = { ambientIntensity: 0, toneMapping: 'none', key: { intensity: 0 } };
+
+async function stageWith(entry: ManifestAssetEntry, more: Partial<FilterManifest> = {}) {
+  const stage = new TestStage();
+  const model = { type: 'model3d', file: 'square.glb', faceAnchor: 'canonical', ...entry };
+  await stage.open(
+    { metadata: { faceTrackingRequired: true }, lighting: light, ...more, assets: { model } },
+    { 'square.glb': redSquare() },
+  );
+  return stage;
+}
+
+const isRed = ([red, green]: readonly number[]) => red! > 200 && green! < 60;
+
+test('a model keeps its place on the head, and goes when the face does', async () => {
+  const stage = await stageWith({ position: [8, 0, 0] });
+  stage.draw({ findings: { face } });
+  // The test face is 18 cm high on half of the picture.
+  expect([0.5, 0.72, 0.9].map((x) => isRed(stage.at(x, 0.5)))).toEqual([false, true, false]);
+  stage.draw({ findings: { face: frontalFace(0.3, 0.7, 0.5) } });
+  expect([isRed(stage.at(0.72, 0.5)), isRed(stage.at(0.52, 0.7))]).toEqual([false, true]);
+  stage.draw();
+  expect(isRed(stage.at(0.52, 0.7))).toBe(false);
+});
+
+test('the head hides what lies behind it, unless the model says otherwise', async () => {
+  const behind = { position: [0, 0, -4], scale: 2 } as const;
+  const seen = [];
+  for (const faceOcclusion of [true, false]) {
+    const stage = await stageWith({ ...behind, faceOcclusion });
+    stage.draw({ findings: { face } });
+    seen.push(isRed(stage.at(0.5, 0.5)));
+  }
+  expect(seen).toEqual([false, true]);
+});
+
+test('material rules dissolve a model as its trigger says', async () => {
+  const dissolve = {
+    enabled: true,
+    static: false,
+    startHidden: true,
+    trigger: { binding: 'continuous', signal: 'jawOpen', smoothing: 0 },
+  };
+  const stage = await stageWith({
+    position: [0, 0, 12],
+    material: { 'Gl*': { preset: 'none', dissolve } },
+  });
+  stage.draw({ findings: { face }, seconds: 1 });
+  expect(isRed(stage.at(0.5, 0.5))).toBe(false);
+  const shouting = face.slice();
+  shouting[14 * 3 + 1]! += 0.1;
+  stage.draw({ findings: { face: shouting }, seconds: 2 });
+  expect(isRed(stage.at(0.5, 0.5))).toBe(true);
+});
+
+test('a broken model costs only itself', async () => {
+  const stage = new TestStage();
+  await stage.open(
+    { assets: { hat: { type: 'model3d', file: 'hat.glb' } } },
+    { 'hat.glb': 'no model' },
+  );
+  stage.draw({ findings: { face } });
+  expect(stage.at(0.5, 0.5)).toEqual([100, 100, 100]);
+  expect(stage.renderer.notDrawn).toEqual([expect.stringMatching(/^Hat \(/)]);
+});

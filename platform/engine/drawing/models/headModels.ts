@@ -1,0 +1,288 @@
+import {
+  AmbientLight,
+  DirectionalLight,
+  Group,
+  Mesh,
+  MeshBasicMaterial,
+  type MeshStandardMaterial,
+  type Object3D,
+  PerspectiveCamera,
+  Scene,
+  Vector3,
+} from 'three';
+import {
+  asList,
+  asObject,
+  finiteOr,
+  type JsonObject,
+  stringOr,
+  vec3Or,
+} from '../../../../base/json';
+import { messageOf } from '../../../../base/messageOf';
+import type { FilterManifest, ManifestAssetEntry } from '../../../../document/filterManifest';
+import { listAssetEntries } from '../../../../document/manifest/assetKeys';
+import {
+  anchorPresetId,
+  FACE_ANCHOR_PRESETS,
+} from '../../../../document/manifest/faceAnchorPresets';
+import { listLights, readLighting } from '../../../../document/manifest/lighting';
+import { readEntryScale } from '../../../../document/manifest/modelEntries';
+import { joinPointer } from '../../../../document/manifest/pointer';
+import { readModelReflection } from '../../../../document/manifest/reflection';
+import {
+  CANONICAL_FACE_TRIANGLES,
+  CANONICAL_FACE_VERTICES,
+} from '../../../../scene/geometry/canonicalFaceMesh';
+import { buildHeadOccluderGeometry } from '../../../../scene/geometry/faceGeometries';
+import { pinPlacement } from '../../../../scene/geometry/pinPlacement';
+import { readMorphBindings } from '../../../../scene/panels/blendshapes/morphBindings';
+import { disposeModel, loadModel } from '../../../../scene/viewport/models/loadModel';
+import { MorphDriver } from '../../../../scene/viewport/models/morphDriver';
+import { placeModel } from '../../../../scene/viewport/models/placement';
+import { prepareModel } from '../../../../scene/viewport/models/prepareModel';
+import { SpringPhysics } from '../../../../scene/viewport/models/springPhysics';
+import { lightColour, lightIntensity } from '../../../../scene/viewport/stage/lightColour';
+import type { FilterSetup } from '../filterSetup';
+import type { Frame, Stage } from '../frame';
+import { cameraProjection } from '../sight/headPose';
+import { environmentMap } from './environment';
+import { HeadMovement } from './headMovement';
+import { MaterialEffects } from './materialEffects';
+import { ModelClip } from './modelClip';
+
+/** The 3D objects that the head carries, drawn together. */
+export async function openHeadModels(setup: FilterSetup): Promise<Stage[]> {
+  const { manifest } = setup.files.contents;
+  const entries = listAssetEntries(manifest).filter(
+    ([, { type, enabled, gameWorld }]) =>
+      type === 'model3d' && enabled !== false && gameWorld !== true,
+  );
+  const opened = entries.map(async ([key, entry]) => {
+    const pointer = joinPointer('/assets', key);
+    try {
+      return await HeadModel.open(setup, entry as ManifestAssetEntry, pointer);
+    } catch (error) {
+      setup.report({ pointer, reason: messageOf(error) });
+      return null;
+    }
+  });
+  const models = (await Promise.all(opened)).filter((model) => model !== null);
+  return models.length > 0 ? [new HeadModelStage(setup, models)] : [];
+}
+
+class HeadModel {
+  private readonly pinPlace: Vector3;
+
+  private constructor(
+    readonly pin: Group,
+    readonly isOccluded: boolean,
+    /** The points of the face that carry the pin along. */
+    private readonly followed: readonly number[],
+    private readonly effects: MaterialEffects,
+    private readonly clip: ModelClip,
+    private readonly morphs: MorphDriver | null,
+    private readonly springs: SpringPhysics | null,
+  ) {
+    this.pinPlace = pin.position.clone();
+  }
+
+  static async open(
+    setup: FilterSetup,
+    entry: ManifestAssetEntry,
+    pointer: string,
+  ): Promise<HeadModel> {
+    const bytes = setup.files.bytes(stringOr(entry.file));
+    const loaded = await setup.files.part(
+      'model',
+      bytes,
+      () => loadModel(bytes),
+      ({ scene }) => disposeModel(scene),
+    );
+    const { object } = prepareModel(loaded.scene, {});
+    const effects = new MaterialEffects(object, entry.material, setup.triggers, pointer);
+    reflect(setup, object, pointer);
+    const order = finiteOr(entry.renderOrder, 0);
+    object.traverse((part) => {
+      part.renderOrder = order;
+    });
+
+    const { position, orientation, offsets } = pinPlacement(entry.faceAnchor);
+    const pin = new Group();
+    pin.position.set(...position);
+    if (orientation) pin.quaternion.copy(orientation);
+    const place = new Group();
+    placeModel(
+      place,
+      {
+        position: vec3Or(entry.position, [0, 0, 0]),
+        rotation: vec3Or(entry.rotation, [0, 0, 0]),
+        scale: readEntryScale(entry),
+      },
+      offsets,
+    );
+    place.add(object);
+    pin.add(place);
+    const { triggers } = setup;
+    return new HeadModel(
+      pin,
+      entry.faceOcclusion !== false,
+      followedPoints(entry.faceAnchor),
+      effects,
+      new ModelClip(object, loaded.clips, entry.animation, triggers, pointer),
+      openMorphs(setup, entry, object),
+      openSprings(entry, object),
+    );
+  }
+
+  update({ face, seconds, signals, step }: Frame, movement: HeadMovement): void {
+    this.effects.update(seconds);
+    this.clip.update(step);
+    this.morphs?.update({ driveMode: 'clip', scores: signals.all(), manualWeights: {} });
+    this.springs?.update(Math.min(step, 0.05), movement, true);
+    const { followed, pin, pinPlace } = this;
+    if (!face.pose || followed.length === 0) return;
+    pin.position.copy(pinPlace);
+    for (const point of followed) {
+      const moved = face.pose.placeOnHead(point).sub(canonicalPlace(point));
+      pin.position.addScaledVector(moved, 1 / followed.length);
+    }
+  }
+
+  dispose(): void {
+    this.effects.dispose();
+  }
+}
+
+const canonicalPlace = (point: number) => new Vector3(...CANONICAL_FACE_VERTICES[point]!);
+
+function followedPoints(anchor: unknown): readonly number[] {
+  const { follow, vertex, triangle } = asObject(anchor);
+  if (follow === false) return [];
+  const preset = FACE_ANCHOR_PRESETS.find(({ id }) => id === anchorPresetId(anchor));
+  if (preset) return preset.vertices ?? [];
+  const corners = finiteOr(asObject(triangle).index, -1) * 3;
+  if (corners >= 0) return CANONICAL_FACE_TRIANGLES.slice(corners, corners + 3);
+  return typeof vertex === 'number' && CANONICAL_FACE_VERTICES[vertex] ? [vertex] : [];
+}
+
+/** Without the filter's flag no phone reads the expressions that would move them. */
+function openMorphs(
+  { files }: FilterSetup,
+  { blendshapes }: ManifestAssetEntry,
+  model: Object3D,
+): MorphDriver | null {
+  if (asObject(files.contents.manifest.metadata).blendshapesRequired !== true) return null;
+  const morphs = new MorphDriver(model);
+  if (morphs.names.length === 0) return null;
+  morphs.bind(readMorphBindings(blendshapes));
+  return morphs;
+}
+
+function openSprings({ springBones }: ManifestAssetEntry, model: Object3D): SpringPhysics | null {
+  const { enabled, chains, driverScale } = asObject(springBones);
+  if (enabled !== true) return null;
+  const boneGroups = asList(chains).map((chain) => {
+    const joints = asList(asObject(chain).joints).map((joint) =>
+      typeof joint === 'string' ? { bone: joint } : asObject(joint),
+    );
+    const [{ stiffness, dragForce } = {}] = joints as JsonObject[];
+    return {
+      bones: joints.map(({ bone }) => bone),
+      limit: asObject(chain).limit,
+      // The chains' own figures count in parts of a frame, the springs in seconds.
+      stiffness: finiteOr(stiffness, 0.65) * 30,
+      damping: finiteOr(dragForce, 0.4) * 10,
+    };
+  });
+  return new SpringPhysics(model, { boneGroups, wind: finiteOr(driverScale, 1) * 0.3 });
+}
+
+/** Gives each material the surroundings that the filter, or the model itself, asks for. */
+function reflect(setup: FilterSetup, model: Object3D, pointer: string): void {
+  const { manifest } = setup.files.contents;
+  const { iblEnabled, environment, iblIntensity } = readModelReflection(manifest, pointer);
+  const envMap = iblEnabled ? environmentMap(setup.three, environment) : null;
+  model.traverse((part) => {
+    for (const material of [(part as Mesh).material ?? []].flat() as MeshStandardMaterial[]) {
+      if (material.isMeshStandardMaterial)
+        Object.assign(material, { envMap, envMapIntensity: iblIntensity });
+    }
+  });
+}
+
+class HeadModelStage implements Stage {
+  private readonly camera = new PerspectiveCamera();
+  private readonly heads: readonly Group[];
+  private readonly scenes: readonly Scene[];
+  private readonly toneMapping;
+  private readonly movement = new HeadMovement();
+
+  constructor(
+    private readonly setup: FilterSetup,
+    private readonly models: readonly HeadModel[],
+  ) {
+    const { manifest } = setup.files.contents;
+    this.toneMapping = readLighting(manifest).toneMapping;
+    // What the head can't hide is drawn last, over everything else.
+    const groups = [true, false].map((isOccluded) =>
+      models.filter((model) => model.isOccluded === isOccluded),
+    );
+    const stages = groups
+      .filter((group) => group.length > 0)
+      .map((group) => buildScene(manifest, group));
+    this.scenes = stages.map(({ scene }) => scene);
+    this.heads = stages.map(({ head }) => head);
+  }
+
+  draw(frame: Frame): void {
+    const { face, composite } = frame;
+    this.movement.update(face.pose?.matrix ?? null, frame.step);
+    for (const model of this.models) model.update(frame, this.movement);
+    if (!face.pose) return;
+    const { picture } = composite;
+    const { width, height } = picture;
+    for (const head of this.heads) head.matrix.copy(face.pose.matrix);
+    this.camera.projectionMatrix.copy(cameraProjection(width / height));
+    this.camera.projectionMatrixInverse.copy(this.camera.projectionMatrix).invert();
+    const drawn = this.setup.three.draw(this.scenes, this.camera, picture, this.toneMapping);
+    // 3D pictures have their bottom row first.
+    const box = { centreX: width / 2, centreY: height / 2, width, height: -height };
+    this.setup.painter.paint(picture, drawn, box);
+  }
+
+  dispose(): void {
+    for (const model of this.models) model.dispose();
+  }
+}
+
+const occluderGeometry = buildHeadOccluderGeometry();
+const occluderMaterial = new MeshBasicMaterial({ colorWrite: false });
+
+function buildScene(manifest: FilterManifest, models: readonly HeadModel[]) {
+  const scene = new Scene();
+  const head = new Group();
+  head.matrixAutoUpdate = false;
+  head.add(...models.map(({ pin }) => pin));
+  if (models[0]?.isOccluded) {
+    const occluder = new Mesh(occluderGeometry, occluderMaterial);
+    occluder.frustumCulled = false;
+    occluder.renderOrder = Number.NEGATIVE_INFINITY;
+    head.add(occluder);
+  }
+  scene.add(head, ...buildLights(manifest));
+  return { scene, head };
+}
+
+/** They stay where they are while the head turns. */
+function buildLights(manifest: FilterManifest) {
+  const ambient = new AmbientLight(0xffffff, readLighting(manifest).ambientIntensity);
+  const lights = listLights(manifest)
+    .filter(({ enabled }) => enabled)
+    .map(({ direction, intensity, distance, color, temperatureK }) => {
+      const strength = lightIntensity(intensity, distance);
+      const light = new DirectionalLight(lightColour(color, temperatureK), strength * Math.PI);
+      light.position.set(...direction);
+      return light;
+    });
+  return [ambient, ...lights];
+}

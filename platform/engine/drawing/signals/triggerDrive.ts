@@ -1,0 +1,142 @@
+import { asObject, nonEmptyStringOr } from '../../../../base/json';
+import { mapContinuousSignal } from '../../../../scripting/triggers/continuousSignal';
+import {
+  readTriggerSettings,
+  type TriggerSettings,
+} from '../../../../scripting/triggers/faceSignalTrigger';
+import type { FaceSignals } from './faceSignals';
+
+/** Words are compared in lower case: not everyone who writes triggers spells them alike. */
+const word = (value: unknown, fallback: string) => nonEmptyStringOr(value, fallback).toLowerCase();
+
+/** Turns what the face does into a value from 0 to 1, as one trigger asks. */
+export class TriggerDrive {
+  value: number;
+  /** The gesture was completed in this very picture. */
+  hasFired = false;
+  private readonly settings: TriggerSettings;
+  private readonly binding: string;
+  private readonly gesture: string;
+  private readonly mode: string;
+  private readonly offThreshold: number;
+  private smoothed: number | null = null;
+  private clock = 0;
+  private isOn = false;
+  private onSince = 0;
+  private isSpent = false;
+  private lastFired = Number.NEGATIVE_INFINITY;
+  private lastBlink = Number.NEGATIVE_INFINITY;
+  private target = 0;
+  private next: { readonly target: number; readonly at: number } | null = null;
+  private fullSince: number | null = null;
+
+  constructor(trigger: unknown, start = 0) {
+    const stored = asObject(trigger);
+    this.settings = readTriggerSettings(trigger);
+    this.binding = word(stored.binding, 'continuous');
+    this.gesture = word(stored.gesture, 'longblink');
+    this.mode = word(stored.mode, 'toggle');
+    const { onThreshold, offThreshold } = this.settings;
+    this.offThreshold = offThreshold > onThreshold ? onThreshold - 0.15 : offThreshold;
+    this.value = start;
+    this.target = start;
+  }
+
+  /** Other gestures watch the eyes by themselves. */
+  get usesSignal(): boolean {
+    return this.binding === 'continuous' || (this.binding === 'event' && this.gesture === 'raw');
+  }
+
+  get isNone(): boolean {
+    return this.binding === 'none';
+  }
+
+  update(signals: FaceSignals, seconds: number): void {
+    this.hasFired = false;
+    this.clock += seconds * 1000;
+    if (this.binding === 'continuous') this.follow(signals, seconds);
+    else if (this.binding === 'event') this.react(signals, seconds * 1000);
+  }
+
+  private follow(signals: FaceSignals, seconds: number): void {
+    const { signal, smoothing, inputLo, inputHi } = this.settings;
+    const level = signal ? signals.read(signal) : 0;
+    const share = smoothing > 0 ? 1 - Math.exp(-seconds / smoothing) : 1;
+    this.smoothed =
+      this.smoothed === null ? level : this.smoothed + (level - this.smoothed) * share;
+    this.value = mapContinuousSignal(inputLo, inputHi, this.smoothed);
+  }
+
+  private react(signals: FaceSignals, milliseconds: number): void {
+    const { onThreshold, refractoryMs } = this.settings;
+    const level = this.level(signals);
+    const wasOn = this.isOn;
+    this.isOn = level > (wasOn ? this.offThreshold : onThreshold);
+    if (this.isOn && !wasOn) {
+      this.onSince = this.clock;
+      this.isSpent = false;
+    }
+    const isComplete = this.isComplete(wasOn);
+    if (isComplete && this.clock - this.lastFired >= refractoryMs) this.fire();
+    if (this.mode === 'momentary' && wasOn && !this.isOn) this.aim(0);
+    this.move(milliseconds);
+  }
+
+  private level(signals: FaceSignals): number {
+    const left = signals.read('blinkLeft');
+    const right = signals.read('blinkRight');
+    if (this.gesture === 'longblink' || this.gesture === 'doubleblink')
+      return Math.min(left, right);
+    if (this.gesture === 'raw') return signals.read(this.settings.signal);
+    // One eye closes while the other stays open: a blink is no wink.
+    const wink = (closing: number, other: number) => (other < this.offThreshold ? closing : 0);
+    const eye = word(this.settings.eye, 'either');
+    const [leftWink, rightWink] = [wink(left, right), wink(right, left)];
+    if (eye === 'left') return leftWink;
+    return eye === 'right' ? rightWink : Math.max(leftWink, rightWink);
+  }
+
+  private isComplete(wasOn: boolean): boolean {
+    const { holdMs, windowMs, maxBlinkMs } = this.settings;
+    const heldFor = this.clock - this.onSince;
+    if (this.gesture === 'doubleblink') {
+      if (!wasOn || this.isOn || heldFor > maxBlinkMs) return false;
+      const isSecond = this.clock - this.lastBlink <= windowMs;
+      this.lastBlink = isSecond ? Number.NEGATIVE_INFINITY : this.clock;
+      return isSecond;
+    }
+    // Where a ping-pong uses the time to stay at its end, only a long blink needs it as well.
+    const needed = this.mode === 'pingpong' && this.gesture !== 'longblink' ? 0 : holdMs;
+    if (!this.isOn || this.isSpent || heldFor < needed) return false;
+    this.isSpent = true;
+    return true;
+  }
+
+  private fire(): void {
+    this.hasFired = true;
+    this.lastFired = this.clock;
+    // A double blink is over when it counts, so there is nothing to hold.
+    const isToggle =
+      this.mode === 'toggle' || (this.mode === 'momentary' && this.gesture === 'doubleblink');
+    this.aim(isToggle && (this.next?.target ?? this.target) > 0 ? 0 : 1);
+  }
+
+  private aim(target: number): void {
+    this.next = { target, at: this.clock + this.settings.delayMs };
+  }
+
+  private move(milliseconds: number): void {
+    const { attackMs, releaseMs, holdMs } = this.settings;
+    if (this.next && this.clock >= this.next.at) {
+      this.target = this.next.target;
+      this.next = null;
+    }
+    const time = this.target > this.value ? attackMs : releaseMs;
+    const step = time > 0 ? milliseconds / time : 1;
+    this.value += Math.max(-step, Math.min(step, this.target - this.value));
+    if (this.mode !== 'pingpong') return;
+    const isFull = this.value === 1 && this.target === 1;
+    this.fullSince = isFull ? (this.fullSince ?? this.clock) : null;
+    if (this.fullSince !== null && this.clock - this.fullSince >= holdMs) this.target = 0;
+  }
+}
