@@ -1,4 +1,5 @@
 import { useEffect } from 'react';
+import { FrameClock } from '../frameClock';
 import { useAnimationPlaybackStore } from './playbackStore';
 
 /** Moves the playhead on by so many seconds. */
@@ -17,36 +18,16 @@ export function advancePlayhead(seconds: number): void {
   }
 }
 
-let users = 0;
-let frame: number | undefined;
-
-function run(startedAt: number): void {
-  let steppedAt = startedAt;
-  const step = (now: number) => {
+/** The playhead runs while any bar or timeline shows it. */
+const playbackClock = new FrameClock(
+  useAnimationPlaybackStore,
+  () => {
     const { isPlaying, clips } = useAnimationPlaybackStore.getState();
-    frame = undefined;
-    if (users === 0 || !isPlaying || clips.length === 0) return;
-    advancePlayhead(Math.max(0, now - steppedAt) / 1000);
-    steppedAt = now;
-    frame = requestAnimationFrame(step);
-  };
-  frame = requestAnimationFrame(step);
-}
+    return isPlaying && clips.length > 0;
+  },
+  advancePlayhead,
+);
 
-function start(): void {
-  const { isPlaying, clips } = useAnimationPlaybackStore.getState();
-  if (frame === undefined && isPlaying && clips.length > 0) run(performance.now());
-}
-
-/** The playhead runs while any bar or timeline shows it, and only once however many do. */
 export function usePlaybackClock(): void {
-  useEffect(() => {
-    users += 1;
-    start();
-    const stopWatching = useAnimationPlaybackStore.subscribe(start);
-    return () => {
-      users -= 1;
-      stopWatching();
-    };
-  }, []);
+  useEffect(() => playbackClock.join(), []);
 }

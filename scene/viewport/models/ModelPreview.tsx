@@ -7,7 +7,7 @@ import { useProjectStore } from '../../../document/store/projectStore';
 import { pinPlacement } from '../../geometry/pinPlacement';
 import { useBlendshapeClipStore } from '../../panels/blendshapes/blendshapeClipStore';
 import { readMorphBindings } from '../../panels/blendshapes/morphBindings';
-import { useTakeAdvance } from '../../panels/blendshapes/takeClock';
+import { takeClock } from '../../panels/blendshapes/takeClock';
 import { currentHeadMotion, useMotionPreviewStore } from '../../panels/motion/motionPreviewStore';
 import { useAnimationPlaybackStore } from '../../panels/playback/playbackStore';
 import { frameOrder } from '../frameOrder';
@@ -86,7 +86,8 @@ function useModelMotion(
 
   const morphs = useMemo(() => new MorphDriver(object), [object]);
   useEffect(() => morphs.bind(readMorphBindings(bindings)), [morphs, bindings]);
-  useTakeAdvance(morphs.names.length > 0);
+  const hasMorphs = morphs.names.length > 0;
+  useEffect(() => (hasMorphs ? takeClock.join() : undefined), [hasMorphs]);
 
   const springs = useSprings(object, asset.physicsConfig, showPhysicsDebug);
 

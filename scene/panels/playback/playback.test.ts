@@ -1,0 +1,24 @@
+import { beforeEach, expect, test } from 'vitest';
+import { formatClock } from './formatClock';
+import { advancePlayhead } from './playbackClock';
+import { useAnimationPlaybackStore } from './playbackStore';
+
+const { getState, setState, getInitialState } = useAnimationPlaybackStore;
+
+beforeEach(() => setState(getInitialState(), true));
+
+test.each([
+  { duration: 3, from: 2.9, step: 0.1, speed: 2, loop: true, time: 0.1, isPlaying: true },
+  { duration: 3, from: 2.9, step: 5, speed: 1, loop: false, time: 3, isPlaying: false },
+  { duration: 0, from: 0, step: 0.1, speed: 1, loop: true, time: 0, isPlaying: true },
+])('a clip of $duration s comes to $time s', ({ duration, from, step, speed, loop, ...end }) => {
+  getState().setClips([{ name: 'Wave', duration }]);
+  setState({ currentTime: from, playbackSpeed: speed, loop, isPlaying: true });
+  advancePlayhead(step);
+  expect(getState().currentTime).toBeCloseTo(end.time);
+  expect(getState().isPlaying).toBe(end.isPlaying);
+});
+
+test('times read as minutes and whole seconds', () => {
+  expect([-1, 59.99, 75.9, 3600].map(formatClock)).toEqual(['0:00', '0:59', '1:15', '60:00']);
+});
