@@ -175,9 +175,11 @@ function NoiseMix({ dissolve, change }: PartProps) {
       </p>
       {!isNoise && noiseMix > mostWipeNoise && (
         <WarningNote>
-          Noise mix is {noiseMix.toFixed(2)} on a <strong>{mode}</strong> dissolve, so the {mode}{' '}
-          front is weighted out and this renders <strong>identically to Noise mode</strong> on
-          device.
+          <p>
+            Noise mix is {noiseMix.toFixed(2)} on a <strong>{mode}</strong> dissolve, so the {mode}{' '}
+            front is weighted out and this renders <strong>identically to Noise mode</strong> on
+            device.
+          </p>
           <div className={styles.buttons}>
             <Button onClick={() => change({ noiseMix: wipeNoiseMix })}>
               Set Noise mix to {wipeNoiseMix}

@@ -17,8 +17,10 @@ export function MaterialConflicts(props: MaterialConflictsProps) {
   if (!config || conflicts.length === 0) return null;
   return (
     <WarningNote>
-      <strong>More than one rule targets the same material.</strong> Only one of them is used: an
-      exact name beats "*", and edits to the others are ignored on device.
+      <p>
+        <strong>More than one rule targets the same material.</strong> Only one of them is used: an
+        exact name beats "*", and edits to the others are ignored on device.
+      </p>
       <ul className={styles.conflicts}>
         {conflicts.map(({ material, targets, winner }) => (
           <li key={material}>

@@ -98,8 +98,10 @@ function InertTrigger({ rule }: { readonly rule: unknown }) {
   if (!isStatic) return null;
   return (
     <InfoNote>
-      Dissolve is <strong>Static</strong> — it holds the fixed Progress from the Dissolve section
-      and this trigger is inert. Turn Static off to animate progress from a face gesture.
+      <p>
+        Dissolve is <strong>Static</strong> — it holds the fixed Progress from the Dissolve section
+        and this trigger is inert. Turn Static off to animate progress from a face gesture.
+      </p>
     </InfoNote>
   );
 }

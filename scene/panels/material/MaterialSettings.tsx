@@ -78,8 +78,10 @@ function RuleSettings({ rule, onChange }: MaterialSettingsProps) {
       />
       {opacity < 1 && alphaMode === 'opaque' && (
         <WarningNote>
-          Opacity below 1 with alpha mode <strong>Opaque</strong> — the material will still render
-          solid. Set alpha mode to <strong>Blend</strong>.
+          <p>
+            Opacity below 1 with alpha mode <strong>Opaque</strong> — the material will still render
+            solid. Set alpha mode to <strong>Blend</strong>.
+          </p>
         </WarningNote>
       )}
       <FxSlider
