@@ -14,7 +14,7 @@ const contentSecurityPolicy = [
   "default-src 'none'",
   "script-src 'self' 'wasm-unsafe-eval'",
   "style-src 'self' 'unsafe-inline'",
-  `img-src 'self' blob: data: ${consoleOrigin}`,
+  `img-src 'self' blob: data: https: ${consoleOrigin}`,
   "media-src 'self' blob: data: mediastream:",
   "font-src 'self' blob: data:",
   "connect-src 'self' blob: data:",

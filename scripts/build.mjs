@@ -1,3 +1,5 @@
+import { chmodSync } from 'node:fs';
+import { join } from 'node:path';
 import { fileURLToPath } from 'node:url';
 import { buildEngine } from './buildEngine.mjs';
 import { buildConstants } from './settings.mjs';
@@ -31,6 +33,10 @@ const shells = {
  */
 export async function buildProgram() {
   await Promise.all([buildPage(), buildAllButPage()]);
+  // They hold the package key, which is nobody else's.
+  for (const folder of ['dist', 'dist-engine', 'dist-host']) {
+    chmodSync(join(projectFolder, folder), 0o700);
+  }
 }
 
 /** What development needs beside the page, which is served from its sources. */

@@ -2,6 +2,9 @@ import { join } from 'node:path';
 import { pathToFileURL } from 'node:url';
 import { projectFolder } from './steps.mjs';
 
+// An author stays signed in only at an address that lasts.
+const usualPort = 47930;
+
 /** Without a console service to talk to, the editor gets one that runs beside it. */
 export async function offerLocalConsole() {
   if (process.env.KELVRA_CONSOLE_API) return;
@@ -16,9 +19,10 @@ export async function offerLocalConsole() {
     logLevel: 'warning',
   });
   const { startConsoleService } = await import(pathToFileURL(outfile).href);
-  const { address } = await startConsoleService({
-    dataFolder: join(projectFolder, '.kelvra-console'),
-  });
+  const dataFolder = join(projectFolder, '.kelvra-console');
+  const { address } = await startConsoleService({ dataFolder, port: usualPort }).catch(() =>
+    startConsoleService({ dataFolder }),
+  );
   process.env.KELVRA_CONSOLE_API = address;
   console.log(
     `KELVRA_CONSOLE_API is not set: a local console runs at ${new URL(address).origin}. Create an account in the editor to begin.`,

@@ -45,6 +45,8 @@ export interface ProjectActions {
   setDirty(isDirty: boolean): void;
 
   updateManifest(manifest: FilterManifest): void;
+  /** For what follows from the project by itself: no edit of its author, and no undo step. */
+  settleManifest(manifest: FilterManifest): void;
   /** For edits that change the manifest and the files at once. */
   updateContents(contents: Pick<ProjectRecord, 'manifest' | 'assets'>): void;
   setManifestType(type: string): void;
@@ -218,6 +220,11 @@ export const useProjectStore = create<ProjectState & ProjectActions>()((set, get
         selectedAssetId: isSelectionLeft ? selectedAssetId : null,
         isDirty: true,
       });
+    },
+
+    settleManifest: (manifest) => {
+      const { project } = get();
+      if (project) set({ project: { ...project, manifest } });
     },
 
     setManifestType: (type) => editManifest((manifest) => withManifestType(manifest, type)),

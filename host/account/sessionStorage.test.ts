@@ -20,6 +20,13 @@ test('keeps the token encrypted, until it is cleared', () => {
   expect(readdirSync(folder)).toEqual([]);
 });
 
+test('a token is kept from every service but its own', () => {
+  const session = JSON.stringify({ service: 'https://elsewhere.example/api', token: 'theirs' });
+  writeFileSync(file, safeStorage.encryptString(session));
+  expect(getSessionToken()).toBeUndefined();
+  expect(readdirSync(folder)).toHaveLength(1);
+});
+
 test.each([
   ['the author does not stay signed in', () => storeSession('token', false)],
   [

@@ -1,9 +1,16 @@
 import { readFileSync, rmSync, truncateSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { app, safeStorage } from 'electron';
+import { consoleBaseUrl } from '../consoleAddress';
 import { hasKeyStorage } from './keyStorage';
 
 const sessionFile = () => join(app.getPath('userData'), 'kelvra-session.bin');
+
+/** Only the service that gave out a token gets to see it. */
+interface StoredSession {
+  readonly service: string;
+  readonly token: string;
+}
 
 /** The session of an author who signs in for this run only, or whose machine has no key storage. */
 let passingToken: string | undefined;
@@ -13,7 +20,11 @@ export function storeSession(token: string, keepSignedIn = true): void {
   clearStoredSession();
   try {
     if (!keepSignedIn || !hasKeyStorage()) passingToken = token;
-    else writeFileSync(sessionFile(), safeStorage.encryptString(token), { mode: 0o600 });
+    else {
+      const session: StoredSession = { service: consoleBaseUrl, token };
+      const encrypted = safeStorage.encryptString(JSON.stringify(session));
+      writeFileSync(sessionFile(), encrypted, { mode: 0o600 });
+    }
   } catch (error) {
     console.error('[auth] could not persist session:', error);
     clearStoredSession();
@@ -23,7 +34,9 @@ export function storeSession(token: string, keepSignedIn = true): void {
 export function readStoredSession(): string | undefined {
   if (passingToken) return passingToken;
   try {
-    return safeStorage.decryptString(readFileSync(sessionFile())) || undefined;
+    const stored = safeStorage.decryptString(readFileSync(sessionFile()));
+    const { service, token } = JSON.parse(stored) as Partial<StoredSession>;
+    return service === consoleBaseUrl && token ? token : undefined;
   } catch {
     return undefined;
   }

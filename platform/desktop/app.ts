@@ -30,9 +30,11 @@ const callFirstCopy = `
   const { readFileSync } = require('node:fs');
   const call = async (tries) => {
     try {
-      const { port, token } = JSON.parse(readFileSync(process.argv[1], 'utf8'));
+      const { pid, port, token } = JSON.parse(readFileSync(process.argv[1], 'utf8'));
+      try { process.kill(pid, 0) } catch { process.exit(1) }
       const url = 'http://127.0.0.1:' + port + '/second-instance';
-      const answer = await fetch(url, { method: 'POST', headers: { authorization: token } });
+      const signal = AbortSignal.timeout(3000);
+      const answer = await fetch(url, { method: 'POST', headers: { authorization: token }, signal });
       process.exit(answer.ok ? 0 : 1);
     } catch {
       if (tries === 0) process.exit(1);
@@ -105,7 +107,7 @@ class App extends EventEmitter implements Members {
     this.hasLock = true;
     const token = listenForSecondInstance(() => this.emit('second-instance', {}, [], ''));
     startServer()
-      .then((port) => writeFileSync(lockFile, JSON.stringify({ port, token })))
+      .then((port) => writeFileSync(lockFile, JSON.stringify({ pid: process.pid, port, token })))
       .catch((error: unknown) => console.error('[desktop] no loopback server:', error));
     return true;
   }
@@ -152,7 +154,7 @@ class App extends EventEmitter implements Members {
 
   private takeLock(): boolean {
     try {
-      writeFileSync(lockFile, '{}', { flag: 'wx', mode: 0o600 });
+      writeFileSync(lockFile, JSON.stringify({ pid: process.pid }), { flag: 'wx', mode: 0o600 });
       return true;
     } catch {
       return false;

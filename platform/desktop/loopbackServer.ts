@@ -15,7 +15,10 @@ const linkListeners = new Map<string, LinkListener>();
 /** Shows that a request comes from this program; never seen by the page's own scripts. */
 const token = randomBytes(24).toString('base64url');
 
-export const blankPath = '/blank-window';
+const blankPage = '/blank-window';
+/** The first page of every window; it gives the browser the right to fetch the others. */
+export const blankPath = `${blankPage}?token=${token}`;
+const cookieName = 'program';
 const startPath = '/second-instance';
 
 let port: Promise<number> | null = null;
@@ -75,7 +78,14 @@ async function answer(request: IncomingMessage, response: ServerResponse): Promi
   if (!handler) {
     response.writeHead(404).end();
   } else if (request.url?.startsWith(blankPath)) {
-    response.writeHead(200, { 'Content-Type': 'text/html' }).end('<!doctype html><title> </title>');
+    response.writeHead(200, {
+      'Content-Type': 'text/html',
+      'Set-Cookie': `${cookieName}=${token}; HttpOnly; SameSite=Strict; Path=/`,
+    });
+    response.end('<!doctype html><title> </title>');
+  } else if (!isToken(cookieOf(request))) {
+    // The page holds the key that packages are encrypted with.
+    response.writeHead(403).end();
   } else {
     const headers = Object.entries(request.headers).map(([name, value]) => [name, `${value}`]);
     const result = await handler(
@@ -85,6 +95,13 @@ async function answer(request: IncomingMessage, response: ServerResponse): Promi
     if (result.body) await pipeline(Readable.fromWeb(result.body as ReadableStream), response);
     else response.end();
   }
+}
+
+function cookieOf({ headers }: IncomingMessage): string | undefined {
+  const cookies = headers.cookie?.split('; ') ?? [];
+  return cookies
+    .find((cookie) => cookie.startsWith(`${cookieName}=`))
+    ?.slice(cookieName.length + 1);
 }
 
 function isToken(text: string | null | undefined): boolean {

@@ -323,10 +323,12 @@ export class WebContents extends EventEmitter implements Members {
   /** A page counts as loaded once it also hears its host. */
   private finishLoad(): void {
     if (!this.isLoaded) {
-      this.command('Runtime.evaluate', { expression: 'document.readyState + location.pathname' })
+      this.command('Runtime.evaluate', {
+        expression: 'document.readyState + location.pathname + location.search',
+      })
         .then(({ result }) => {
           const state = String((result as { value: string }).value);
-          if (!state.startsWith('complete') || state.endsWith(blankPath)) return;
+          if (!state.startsWith('complete') || state.includes(blankPath)) return;
           if (!this.socket || this.isLoaded) return;
           this.announceLoad();
         })

@@ -64,11 +64,15 @@ test('every opened project brings the editor forward; going home stops the previ
   await back.click();
   expect([surface(), confirm.mock.calls[0]?.[0]]).toEqual([
     'editor',
-    'Close this filter?\n\nThis project has unsaved changes. They will be lost.',
+    'Close this filter?\n\n“one” has unsaved changes. They will be lost.',
   ]);
   useEnginePreview.getState().registerControls(async () => {}, stop);
   await back.click();
   expect([surface(), stop.mock.calls.length, store().project?.name]).toEqual(['home', 1, 'one']);
+  // What was agreed to on leaving is not asked again.
+  confirm.mockClear();
+  await page.getByRole('button', { name: 'Sign out' }).click();
+  expect([confirm.mock.calls.length, store().project]).toEqual([0, null]);
   store().createNewProject('two');
   await vi.waitFor(() => expect(surface()).toBe('editor'));
 });

@@ -1,6 +1,7 @@
 import { lazy, Suspense, useMemo, useState } from 'react';
 import { useAccountStore } from '../../account/accountStore';
 import type { UpdateRecord } from '../../bridge/hostRecords';
+import { clearRecoverySnapshot } from '../../document/projectFile/recoverySnapshot';
 import { useProjectStore } from '../../document/store/projectStore';
 import { useEnginePreview } from '../../engine/registry';
 import { modalStack } from '../../ui/modal/modalStack';
@@ -14,7 +15,7 @@ import { DropOverlay } from '../editor/DropOverlay';
 import { HomeLayout } from '../home/HomeLayout';
 import { NewFilterDialog } from '../home/NewFilterDialog';
 import type { StartingPointId } from '../home/startingPoints';
-import { askToDiscard } from '../session/replaceProject';
+import { askToLeave } from '../session/replaceProject';
 import { useProjectShortcuts } from '../shortcuts/useProjectShortcuts';
 import { openAddLayer } from '../store/openAddLayer';
 import { useDocumentTheme } from '../store/useDocumentTheme';
@@ -31,7 +32,7 @@ import {
 } from './openCommands';
 import styles from './StudioApp.module.css';
 import { runSaveMenuAction, save } from './saveCommands';
-import { useAppSurface } from './useAppSurface';
+import { stopPreview, useAppSurface } from './useAppSurface';
 import { useBlendshapeTakes } from './useBlendshapeTakes';
 import { useMenuCommands } from './useMenuCommands';
 import { usePreviewRefresh } from './usePreviewRefresh';
@@ -97,6 +98,12 @@ export function StudioApp() {
     ),
   );
 
+  const closeExport = () => {
+    setExportOpen(false);
+    // Its previews may have started the engine, which the home screen has no button for.
+    if (surface === 'home') stopPreview();
+  };
+
   return (
     <>
       {surface === 'home' && <HomeSurface onNewProject={setNewFilterStart} />}
@@ -104,7 +111,7 @@ export function StudioApp() {
         <div className={styles.editor} hidden={surface === 'home'} aria-hidden={surface === 'home'}>
           <Suspense>
             <StudioShell
-              onBack={() => askToDiscard('Close this filter?') && setSurface('home')}
+              onBack={() => askToLeave('Close this filter?') && setSurface('home')}
               onSave={() => save()}
               onSaveMenu={runSaveMenuAction}
               onExport={() => setExportOpen(true)}
@@ -124,7 +131,7 @@ export function StudioApp() {
           onUseTemplate={openTemplate}
         />
       )}
-      <Suspense>{exportOpen && <ExportSurface onClose={() => setExportOpen(false)} />}</Suspense>
+      <Suspense>{exportOpen && <ExportSurface onClose={closeExport} />}</Suspense>
       <BrowserPreviewHelp />
       {preferencesOpen && (
         <PreferencesDialog
@@ -141,6 +148,14 @@ export function StudioApp() {
   );
 }
 
+/** The next author at this machine starts with nothing open. */
+function signOut(): void {
+  if (!askToLeave('Sign out?')) return;
+  useProjectStore.getState().clearProject();
+  void clearRecoverySnapshot();
+  void useAccountStore.getState().logout();
+}
+
 interface HomeSurfaceProps {
   readonly onNewProject: (startingPoint: StartingPointId) => void;
 }
@@ -150,7 +165,7 @@ function HomeSurface({ onNewProject }: HomeSurfaceProps) {
   return (
     <HomeLayout
       accountName={account?.name || account?.email || 'You'}
-      onLogout={useAccountStore.getState().logout}
+      onLogout={signOut}
       onNewProject={onNewProject}
       onOpenProject={openProjectFromPath}
       onOpenFile={openProjectFromDisk}

@@ -6,11 +6,18 @@ import { type SaveOutcome, saveProject } from '../session/saveProject';
 import type { SaveMenuAction } from '../store/saveMenuItems';
 import { reportOpenFailure } from './openCommands';
 
+let failureNotice: number | undefined;
+
 /** Saves, and tells the author how it went. */
 async function saveAndReport(asNewFile = false): Promise<SaveOutcome> {
   const outcome = await saveProject({ asNewFile });
-  if (outcome.status === 'saved') toast.success('Project saved', outcome.path);
-  if (outcome.status === 'failed') toast.error('The project could not be saved', outcome.error);
+  if (outcome.status === 'saved') {
+    if (failureNotice !== undefined) toast.dismiss(failureNotice);
+    toast.success('Project saved', outcome.path);
+  }
+  if (outcome.status === 'failed') {
+    failureNotice = toast.error('The project could not be saved', outcome.error);
+  }
   if (outcome.status === 'unavailable') {
     toast.error(
       'Studio needs the desktop app to save',

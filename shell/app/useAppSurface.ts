@@ -29,7 +29,7 @@ export function useAppSurface(onOpened: () => void): [AppSurface, (surface: AppS
   return [surface, (next) => setShown({ surface: next, opening })];
 }
 
-function stopPreview(): void {
+export function stopPreview(): void {
   useEnginePreview.getState().stop?.();
   usePreviewSource.getState().setPlaying(false);
 }

@@ -22,15 +22,24 @@ export function consentTo(question: string): Consent {
 
 /** Asks only when there is something to lose; nothing comes back when the author declines. */
 export function askToDiscard(question: string): Consent | undefined {
-  const loss = lossFromClosing();
+  const loss = isSameWork(abandoned, markWork()) ? undefined : lossFromClosing();
   const isFine = !loss || window.confirm(`${question}\n\n${loss}`);
   return isFine ? consentTo(question) : undefined;
 }
 
+/** What the author has left for the home screen, from where it can't be edited. */
+let abandoned: WorkMark = [];
+
+/** Asks before the editor is left; the answer also counts for what is opened next. */
+export function askToLeave(question: string): boolean {
+  const consent = askToDiscard(question);
+  if (consent) abandoned = consent.work;
+  return consent !== undefined;
+}
+
 function lossFromClosing(): string | undefined {
-  if (useProjectStore.getState().isDirty) {
-    return 'This project has unsaved changes. They will be lost.';
-  }
+  const { project, isDirty } = useProjectStore.getState();
+  if (isDirty) return `“${project?.name}” has unsaved changes. They will be lost.`;
   return isAnyEditorUnsaved()
     ? 'The text in the open editor has unsaved changes. They will be lost.'
     : undefined;

@@ -1,13 +1,13 @@
-import { useEffect, useRef, useState } from 'react';
+import { useEffect, useState } from 'react';
 import { useAccountStore } from '../../../account/accountStore';
 import { getFilterCloudState } from '../../../account/cloudState';
 import { publishToLibrary } from '../../../account/publishToLibrary';
 import { fetchLibraryCategories, type LibraryCategory } from '../../../account/studioFilters';
-import { messageOf } from '../../../base/messageOf';
 import type { ProjectRecord } from '../../../document/projectRecord';
 import { openingOf, otherProjectOpen } from '../../../document/session/openProject';
 import { useProjectStore } from '../../../document/store/projectStore';
 import { useEnginePreview } from '../../../engine/registry';
+import { showUploads, upload, useUploadStore } from './uploadStore';
 import { type ExportForm, keepChosenType } from './useExportForm';
 
 interface UploadOptions {
@@ -22,9 +22,8 @@ export function useLibraryUpload({ project, projectPath, form, onEnsureSaved }: 
   const isSignedIn = useAccountStore((store) => store.status === 'signedIn');
   const [categories, setCategories] = useState<readonly LibraryCategory[]>([]);
   const [categoryId, setCategoryId] = useState('');
-  const [outcome, setOutcome] = useState<{ readonly error?: string; readonly notice?: string }>({});
-  const [uploading, setUploading] = useState(false);
-  const isBusy = useRef(false);
+  const { isUploading, outcome } = useUploadStore();
+  useEffect(showUploads, []);
 
   useEffect(() => {
     if (isSignedIn) fetchLibraryCategories().then(setCategories);
@@ -51,21 +50,15 @@ export function useLibraryUpload({ project, projectPath, form, onEnsureSaved }: 
     return `Uploaded to My Library${result.version ? ` — revision ${result.version}` : ''}.`;
   };
 
-  const upload = async () => {
-    if (isBusy.current) return;
-    isBusy.current = true;
-    setUploading(true);
-    setOutcome({});
-    try {
-      setOutcome({ notice: await send() });
-    } catch (error) {
-      setOutcome({ error: messageOf(error) });
-    }
-    isBusy.current = false;
-    setUploading(false);
+  return {
+    isSignedIn,
+    categories,
+    categoryId,
+    setCategoryId,
+    uploading: isUploading,
+    upload: () => upload(form.metadata.displayName || project.name, send),
+    ...outcome,
   };
-
-  return { isSignedIn, categories, categoryId, setCategoryId, uploading, upload, ...outcome };
 }
 
 export type LibraryUpload = ReturnType<typeof useLibraryUpload>;

@@ -89,7 +89,7 @@ test('a drag ends when another layer has taken the place of its own', () => {
   expect(placeOf(0).position).toEqual([0.5, 0.5]);
 });
 
-test('a new picture takes its proportions once, and undo brings back what was there', async () => {
+test('a new picture takes its proportions, which is no edit of the author', async () => {
   const picture = (id: string, width: number, height: number): ProjectAsset => ({
     id,
     type: 'texture',
@@ -97,8 +97,6 @@ test('a new picture takes its proportions once, and undo brings back what was th
     manifestKey: id,
     metadata: { width, height },
   });
-  const commits = vi.fn();
-  const stopWatching = useProjectStore.subscribe(commits);
   const unfitted = (id: string) => ({ ...photo, id, source: id, fit: undefined });
   openCanvas(
     [unfitted('photo'), unfitted('ribbon')],
@@ -108,16 +106,9 @@ test('a new picture takes its proportions once, and undo brings back what was th
   await vi.waitFor(() => expect(height()).toBeCloseTo(0.1125));
   expect(placeOf(1).size).toEqual([0.4, 0.02]);
 
-  // Longer than edits are taken for one step.
-  await new Promise((resolve) => setTimeout(resolve, 450));
-  expect(commits).toHaveBeenCalledTimes(2);
   usePreviewSource.setState({ targetAspect: '1:1' });
   await vi.waitFor(() => expect(height()).toBeCloseTo(0.2));
-  store().undo();
-  await new Promise((resolve) => setTimeout(resolve, 100));
-  expect(height()).toBeCloseTo(0.1125);
-  expect(store().canRedo()).toBe(true);
-  stopWatching();
+  expect([store().isDirty, store().canUndo()]).toEqual([false, false]);
 });
 
 test('layers that show the same file share one address for it', async () => {

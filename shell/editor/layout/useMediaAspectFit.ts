@@ -1,4 +1,4 @@
-import { useEffect, useRef } from 'react';
+import { useEffect } from 'react';
 import { stringOr } from '../../../base/json';
 import type { FilterManifest } from '../../../document/filterManifest';
 import { findProjectFile } from '../../../document/manifest/projectFiles';
@@ -12,19 +12,16 @@ import { useFrameAspect } from './useFrameAspect';
 /** Gives new pictures their own proportions, until the author resizes them. */
 export function useMediaAspectFit(): void {
   const frameAspect = useFrameAspect();
-  const knownProjects = useRef(new WeakSet<ProjectRecord>());
 
   useEffect(() => {
-    const fitAll = (project: ProjectRecord) => {
-      knownProjects.current.add(project);
-      const layers = fittedLayers(project, frameAspect);
-      if (layers) useProjectStore.getState().updateManifest({ ...project.manifest, layers });
+    const fitAll = () => {
+      const { project, settleManifest } = useProjectStore.getState();
+      const layers = project && fittedLayers(project, frameAspect);
+      if (layers) settleManifest({ ...project.manifest, layers });
     };
-    const { project } = useProjectStore.getState();
-    if (project) fitAll(project);
-    return useProjectStore.subscribe(({ project }) => {
-      // One that was here before comes from undo or redo, which a new commit would cut short.
-      if (project && !knownProjects.current.has(project)) fitAll(project);
+    fitAll();
+    return useProjectStore.subscribe(({ project }, before) => {
+      if (project !== before.project) fitAll();
     });
   }, [frameAspect]);
 }
