@@ -2,6 +2,7 @@ import { asList, asObject, isObject, ownMember, stringOr } from '../base/json';
 import { fileStem } from '../base/paths';
 import type { ChainPass, FilterManifest, ManifestPointer } from '../document/filterManifest';
 import { listAssetEntries } from '../document/manifest/assetKeys';
+import { passthroughPass } from '../document/manifest/defaultManifest';
 import { deleteAtPointer, getAtPointer, joinPointer } from '../document/manifest/pointer';
 import {
   findProjectFile,
@@ -47,12 +48,7 @@ export function planLayerRemoval(
   assets: readonly ProjectAsset[],
 ): LayerRemovalPlan {
   const { kind, path, also = [] } = row.source;
-  const blocked =
-    kind === 'synthetic'
-      ? 'The camera is the picture your filter sits on. It is not a layer you added, so there is nothing to remove.'
-      : path === ''
-        ? 'This row has no manifest construct behind it, so there is nothing to remove.'
-        : undefined;
+  const blocked = whyNotRemovable(row, manifest);
   if (blocked) return { blocked, pointers: [], assetIds: [], alsoRemoves: [] };
 
   // The layer of all models stands for the whole map, which also holds pictures and sounds.
@@ -88,6 +84,20 @@ export function planLayerRemoval(
       .map(({ id }) => id),
     alsoRemoves: parts.flatMap((part) => part.lines ?? []),
   };
+}
+
+function whyNotRemovable({ source }: LayerStackRow, manifest: FilterManifest): string | undefined {
+  if (source.kind === 'synthetic') {
+    return 'The camera is the picture your filter sits on. It is not a layer you added, so there is nothing to remove.';
+  }
+  if (source.path === '') {
+    return 'This row has no manifest construct behind it, so there is nothing to remove.';
+  }
+  const isOnlyPass = source.kind === 'pass' && manifest.chain?.passes?.length === 1;
+  const { id, shader } = asObject(getAtPointer(manifest, source.path));
+  return isOnlyPass && id === passthroughPass.id && shader === passthroughPass.shader
+    ? 'The engine needs at least one pass. This one hands the picture on as it is, and can go once there is another.'
+    : undefined;
 }
 
 export function deleteAll(

@@ -142,7 +142,10 @@ test('a text group goes with its texts and their names', () => {
 
 test('the last pass leaves a chain that passes the picture through', () => {
   const single = { chain: { passes: [{ id: 'only', shader: 's' }] } } as FilterManifest;
-  expect(remove('pass:only', single).manifest.chain?.passes).toMatchObject([{ id: 'passthrough' }]);
+  const left = remove('pass:only', single).manifest;
+  expect(left.chain?.passes).toMatchObject([{ id: 'passthrough' }]);
+  const row = buildLayerStack(left).find(({ id }) => id === 'pass:passthrough')!;
+  expect(planLayerRemoval(row, left, []).blocked).toContain('at least one pass');
 });
 
 test('the camera stays', () => {
