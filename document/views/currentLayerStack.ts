@@ -13,7 +13,7 @@ let latest: BuiltStack | undefined;
 
 /**
  * The open filter's layer stack, built once for all panels that show it. Rows that an edit left alone
- * are the same objects as before, so that a view can redraw the others only.
+ * are the same objects as before, and the very same list comes back when it changed none of them.
  */
 export function currentLayerStack(
   manifest: FilterManifest,
@@ -29,20 +29,39 @@ function keepUnchanged(
   before: readonly LayerStackRow[],
   after: readonly LayerStackRow[],
 ): readonly LayerStackRow[] {
-  const known = new Map(before.map((row) => [row.id, row]));
-  return after.map((row) => {
-    const old = known.get(row.id);
+  let known: Map<string, LayerStackRow> | undefined;
+  const findOld = ({ id }: LayerStackRow, place: number) => {
+    if (before[place]?.id === id) return before[place];
+    known ??= new Map(before.map((row) => [row.id, row]));
+    return known.get(id);
+  };
+  const rows = after.map((row, place) => {
+    const old = findOld(row, place);
     return old && isSame(old, row) ? old : row;
   });
+  const isOld = rows.length === before.length && rows.every((row, place) => row === before[place]);
+  return isOld ? before : rows;
 }
 
-/** Rows are small plain records. */
-function isSame(a: unknown, b: unknown): boolean {
-  if (a === b) return true;
-  if (typeof a !== 'object' || typeof b !== 'object' || !a || !b) return false;
-  const names = Object.keys(a);
+/** Compared at every step of a drag: naming the members is much faster than walking over them. */
+function isSame(a: LayerStackRow, b: LayerStackRow): boolean {
   return (
-    names.length === Object.keys(b).length &&
-    names.every((name) => isSame(a[name as keyof typeof a], b[name as keyof typeof b]))
+    a.title === b.title &&
+    a.subtitle === b.subtitle &&
+    a.enabled === b.enabled &&
+    a.group === b.group &&
+    a.kind === b.kind &&
+    a.parentId === b.parentId &&
+    a.depth === b.depth &&
+    a.pipelinePhase === b.pipelinePhase &&
+    a.childCount === b.childCount &&
+    a.preview === b.preview &&
+    isSameRecord(a.source, b.source) &&
+    isSameRecord(a.reorder, b.reorder) &&
+    isSameRecord(a.issues, b.issues)
   );
+}
+
+function isSameRecord(a: object, b: object): boolean {
+  return a === b || JSON.stringify(a) === JSON.stringify(b);
 }

@@ -4,8 +4,16 @@ import type { AddressInfo } from 'node:net';
 import { extname, join } from 'node:path';
 import { chromium, type Page } from 'playwright-core';
 import { build } from 'vite';
+import type { BackgroundSegmentationConfig } from '../../document/manifest/backdrop';
+import type { useProjectStore } from '../../document/store/projectStore';
 import { measure } from '../../scripts/benchHarness';
 import { findProgram } from '../../scripts/systemPrograms.mjs';
+import type { useShellUi } from '../store/shellUi';
+
+interface SampleStores {
+  readonly useProjectStore: typeof useProjectStore;
+  readonly useShellUi: typeof useShellUi;
+}
 
 /** Steps of one drag, each with a frame to itself. */
 const steps = 60;
@@ -77,7 +85,18 @@ await editor.goto(`http://127.0.0.1:${port}/${samplePage}?layers=${layers}`);
 await editor.getByRole('radio', { name: 'Layout' }).click();
 await editor.locator(`${canvas} > button`).first().waitFor();
 
+// The layer panels are open all the while; the Inspector shows a backdrop, whose shader a drag rewrites.
+const backdrop = { mode: 'blur', enabled: true };
+await editor.evaluate((config) => {
+  const { useProjectStore, useShellUi } = window as unknown as SampleStores;
+  useProjectStore.getState().setBackgroundSegmentationConfig(config);
+  const id = 'meta:backgroundSegmentation';
+  useShellUi.getState().select({ id, name: '', anchor: 'none', technicalName: '' });
+}, backdrop as BackgroundSegmentationConfig);
+await editor.getByRole('slider', { name: 'Edge softness' }).waitFor();
+
 const dragged = {
+  'slider of the Inspector': '[role="slider"][aria-valuemax="0.49"]',
   // The last one lies on top.
   [`layer on a canvas of ${layers}`]: `${canvas} > button:last-of-type`,
   'splitter of the right panel': '[data-region="panel"]',

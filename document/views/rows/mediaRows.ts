@@ -17,7 +17,21 @@ function mediaRows(parts: StackParts, phase: 'before3D' | 'after3D'): LayerStack
   return parts.media
     .filter(({ layer }) => (layer.stage === 'before3D') === (phase === 'before3D'))
     .reverse()
-    .map((media) => mediaRow(parts, media, phase));
+    .map((media) => knownRow(parts, media) ?? mediaRow(parts, media, phase));
+}
+
+interface KnownRow {
+  readonly assets: unknown;
+  readonly index: number;
+  readonly row: LayerStackRow;
+}
+
+/** Edits leave the other layers' objects as they are, so a drag among hundreds makes one row anew. */
+const knownRows = new WeakMap<object, KnownRow>();
+
+function knownRow({ manifest }: StackParts, { layer, index }: IndexedLayer) {
+  const known = knownRows.get(layer);
+  return known?.assets === manifest.assets && known?.index === index ? known?.row : undefined;
 }
 
 function mediaRow(
@@ -31,7 +45,7 @@ function mediaRow(
   const entry = ownMember(parts.manifest.assets, source);
   const what = ownMember(entry, 'type') === 'sequence' ? 'Animated media' : 'Image';
   const where = layer.attachment === 'face' ? 'follows the face' : 'fixed in frame';
-  return {
+  const row: LayerStackRow = {
     id: `layer:${id}`,
     group: phase === 'after3D' ? 'over-everything' : 'camera-picture',
     depth: 0,
@@ -47,4 +61,6 @@ function mediaRow(
         ? noIssues
         : [error(source === '' ? 'No media source selected' : `No asset named ${source}`)],
   };
+  knownRows.set(layer, { assets: parts.manifest.assets, index, row });
+  return row;
 }
