@@ -2,7 +2,12 @@ import { createCipheriv, createDecipheriv } from 'node:crypto';
 import { strToU8, unzipSync, zipSync } from 'fflate';
 import { afterEach, describe, expect, it, vi } from 'vitest';
 import type { FilterManifest } from '../filterManifest';
-import { decryptKelvraPackage, encryptKelvraPackage, validateManifest } from './kelvraCodec';
+import {
+  decryptKelvraPackage,
+  encryptKelvraPackage,
+  SuccessivePackages,
+  validateManifest,
+} from './kelvraCodec';
 import { packageKey } from './packageKey';
 
 const manifest = { name: 'Küsse', chain: { passes: [{ id: 'p' }] } };
@@ -63,6 +68,39 @@ describe('encryptKelvraPackage', () => {
     const [a, b] = [await encryptKelvraPackage(contents), await encryptKelvraPackage(contents)];
     expect(a.subarray(5, 21)).not.toEqual(b.subarray(5, 21));
     expect(Buffer.compare(archiveOf(a), archiveOf(b))).toBe(0);
+  });
+});
+
+describe('SuccessivePackages', () => {
+  it('encrypts only what changed, and each package reads like any other', async () => {
+    const encrypt = vi.spyOn(crypto.subtle, 'encrypt');
+    const packages = new SuccessivePackages();
+    const { assets } = contents;
+    const steps = [
+      contents,
+      { manifest: { ...manifest, name: 'A longer name' }, assets },
+      { manifest, assets: new Map([...assets, ['scripts/main.lua', new Uint8Array(7)]]) },
+      { manifest, assets: new Map([...assets, ['assets/new', large.slice(5, 5_000_000)]]) },
+      { manifest, assets: new Map([['assets/9', large.subarray(2, 31)]]) },
+    ];
+    const encrypted: number[] = [];
+    for (const step of steps) {
+      encrypt.mockClear();
+      const bytes = await packages.next(step);
+      encrypted.push(encrypt.mock.calls.reduce((sum, [, , data]) => sum + data.byteLength, 0));
+      const files = unzipSync(archiveOf(bytes));
+      expect(Object.keys(files)[0]).toBe('manifest.json');
+      const decoded = await decryptKelvraPackage(bytes);
+      expect(decoded.manifest).toEqual(step.manifest);
+      expect([...decoded.assets.keys()]).toEqual([...step.assets.keys()]);
+      for (const [path, file] of step.assets) {
+        expect(Buffer.compare(decoded.assets.get(path)!, file)).toBe(0);
+      }
+    }
+    expect(encrypted[0]).toBeGreaterThan(9_000_000);
+    expect(Math.max(encrypted[1]!, encrypted[2]!)).toBeLessThan(2000);
+    expect(encrypted[3]).toBeLessThan(5_010_000);
+    encrypt.mockRestore();
   });
 });
 

@@ -7,27 +7,53 @@ import {
   encryptWithSecondCipher,
   headerLength,
   packageMagic,
+  type SealedArchive,
 } from './packageCipher';
 import { safePackagePath } from './packagePath';
 import { openZip, unpackFile } from './zip/readZip';
 import { layOutZip, type ZipArchive } from './zip/zipArchive';
-import { storedEntry } from './zip/zipEntry';
+import { storedEntry, type ZipEntry } from './zip/zipEntry';
 
 export { validateManifest } from './validateManifest';
 
 const manifestPath = 'manifest.json';
 
 /** The bytes of a ".kelvra" file. The manifest is not checked here. */
-export async function encryptKelvraPackage(
-  contents: PackageContents,
+export function encryptKelvraPackage(contents: PackageContents): Promise<Uint8Array<ArrayBuffer>> {
+  return seal(layOutZip(packageEntries(contents)));
+}
+
+/**
+ * Packages of one filter for this computer's preview: each goes on from where it differs from the
+ * one before. What changes most lies last; the archive's directory keeps its usual order.
+ */
+export class SuccessivePackages {
+  #last: SealedArchive | undefined;
+
+  /** Nobody may change the bytes: the next package starts with them. */
+  async next(contents: PackageContents): Promise<Uint8Array<ArrayBuffer>> {
+    const archive = layOutZip(packageEntries(contents), manifestLast);
+    const bytes = await seal(archive, this.#last);
+    this.#last = { archive, bytes };
+    return bytes;
+  }
+}
+
+function manifestLast(one: ZipEntry, other: ZipEntry): number {
+  const isManifest = ({ path }: ZipEntry) => Number(path === manifestPath);
+  return isManifest(one) - isManifest(other) || other.size - one.size;
+}
+
+async function seal(
+  archive: ZipArchive,
+  earlier?: SealedArchive,
 ): Promise<Uint8Array<ArrayBuffer>> {
-  const archive = await packageArchive(contents);
-  const encrypted = await encryptWithPlatformCipher(archive);
+  const encrypted = await encryptWithPlatformCipher(archive, earlier);
   if (encrypted) return encrypted;
   console.warn(
     '[kelvra-codec] The platform cipher is unavailable; using the slower second AES implementation.',
   );
-  return encryptWithSecondCipher(archive);
+  return encryptWithSecondCipher(archive, earlier);
 }
 
 /** Reads a ".kelvra" file. Throws when it is none, is damaged or lacks a manifest. */
@@ -56,12 +82,12 @@ export async function decryptKelvraPackage(bytes: Uint8Array): Promise<PackageCo
   return { manifest, assets };
 }
 
-async function packageArchive({ manifest, assets }: PackageContents): Promise<ZipArchive> {
-  const pageBreak = pageBreaks();
+function packageEntries({ manifest, assets }: PackageContents): ZipEntry[] {
   const manifestText = new TextEncoder().encode(JSON.stringify(manifest, null, 2));
-  const entries = [await storedEntry(manifestPath, manifestText, pageBreak)];
-  for (const [path, bytes] of assets) entries.push(await storedEntry(path, bytes, pageBreak));
-  return layOutZip(entries);
+  return [
+    storedEntry(manifestPath, manifestText),
+    ...Array.from(assets, ([path, bytes]) => storedEntry(path, bytes)),
+  ];
 }
 
 function parseManifest(bytes: Uint8Array): FilterManifest {

@@ -5,7 +5,7 @@ import { measure } from '../../scripts/benchHarness';
 import { writeProjectFile } from '../projectFile/projectFile';
 import type { ProjectAsset } from '../projectRecord';
 import { buildKelvraPackage } from './buildPackage';
-import { encryptKelvraPackage } from './kelvraCodec';
+import { encryptKelvraPackage, SuccessivePackages } from './kelvraCodec';
 
 const megabyte = 1 << 20;
 const assetMegabytes = 200;
@@ -42,6 +42,22 @@ await measure(`Package: building and encrypting ${assetMegabytes} MB, against ba
   bare: () => crypto.subtle.encrypt({ name: 'AES-CBC', iv: new Uint8Array(16) }, key, sameBytes),
   limit: 1.5,
 });
+
+const packages = new SuccessivePackages();
+let edits = 0;
+const packEdit = () => {
+  edits += 1;
+  return packages.next(buildKelvraPackage({ ...manifest, description: `${edits}` }, assets));
+};
+await packEdit();
+await measure(
+  `Preview: an edited text in ${assetMegabytes} MB, against building the package anew`,
+  {
+    ours: packEdit,
+    bare: exportPackage,
+    limit: 0.3,
+  },
+);
 
 const folder = await mkdtemp(join(tmpdir(), 'kelvra-bench-'));
 await measure(`Save: a project of ${assetMegabytes} MB, against writing the same bytes`, {

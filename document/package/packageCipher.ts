@@ -1,7 +1,7 @@
 import { cbc } from '@noble/ciphers/aes.js';
 import { pageBreaks } from '../../base/pageBreaks';
 import { packageKey } from './packageKey';
-import type { ZipArchive } from './zip/zipArchive';
+import { continueArchive, type ZipArchive } from './zip/zipArchive';
 
 /** "KELV", then the format version. */
 export const packageMagic = [0x4b, 0x45, 0x4c, 0x56, 1] as const;
@@ -12,6 +12,12 @@ const platformSlice = 2 << 20;
 /** Magic, version and initialisation vector; the ciphertext follows. */
 export const headerLength = packageMagic.length + ivLength;
 
+/** An archive and the package that was made of it. */
+export interface SealedArchive {
+  readonly archive: ZipArchive;
+  readonly bytes: Uint8Array<ArrayBuffer>;
+}
+
 /** Encrypts whole blocks; the result may have a padding block too many. */
 type EncryptBlocks = (
   iv: Uint8Array<ArrayBuffer>,
@@ -21,25 +27,29 @@ type EncryptBlocks = (
 /** Encrypts with the platform's AES, or gives nothing when that can't be had. */
 export async function encryptWithPlatformCipher(
   archive: ZipArchive,
+  earlier?: SealedArchive,
 ): Promise<Uint8Array<ArrayBuffer> | undefined> {
   const keyBytes = packageKey();
   const subtle = globalThis.crypto.subtle as SubtleCrypto | undefined;
   if (!subtle) return undefined;
   try {
     const key = await subtle.importKey('raw', keyBytes, 'AES-CBC', false, ['encrypt']);
-    return await encryptArchive(archive, platformSlice, async (iv, blocks) => {
-      return new Uint8Array(await subtle.encrypt({ name: 'AES-CBC', iv }, key, blocks));
-    });
+    const encryptBlocks: EncryptBlocks = async (iv, blocks) =>
+      new Uint8Array(await subtle.encrypt({ name: 'AES-CBC', iv }, key, blocks));
+    return await encryptArchive(archive, platformSlice, encryptBlocks, earlier);
   } catch {
     return undefined;
   }
 }
 
-export function encryptWithSecondCipher(archive: ZipArchive): Promise<Uint8Array<ArrayBuffer>> {
+export function encryptWithSecondCipher(
+  archive: ZipArchive,
+  earlier?: SealedArchive,
+): Promise<Uint8Array<ArrayBuffer>> {
   const key = packageKey();
-  return encryptArchive(archive, 1 << 18, (iv, blocks) => {
-    return cbc(key, iv, { disablePadding: true }).encrypt(blocks);
-  });
+  const encryptBlocks: EncryptBlocks = (iv, blocks) =>
+    cbc(key, iv, { disablePadding: true }).encrypt(blocks);
+  return encryptArchive(archive, 1 << 18, encryptBlocks, earlier);
 }
 
 /**
@@ -50,12 +60,21 @@ async function encryptArchive(
   archive: ZipArchive,
   sliceLength: number,
   encryptBlocks: EncryptBlocks,
+  earlier?: SealedArchive,
 ): Promise<Uint8Array<ArrayBuffer>> {
   const padding = blockLength - (archive.byteLength % blockLength);
   const bytes = new Uint8Array(headerLength + archive.byteLength + padding);
-  let iv = crypto.getRandomValues(new Uint8Array(ivLength));
-  bytes.set(packageMagic);
-  bytes.set(iv, packageMagic.length);
+  // The same start under the same vector gives the same blocks: those are there already.
+  const shared = earlier ? continueArchive(archive, earlier.archive) : 0;
+  const kept = shared - (shared % blockLength);
+  const start = headerLength + kept;
+  if (earlier && kept > 0) {
+    bytes.set(earlier.bytes.subarray(0, start));
+  } else {
+    bytes.set(packageMagic);
+    bytes.set(crypto.getRandomValues(new Uint8Array(ivLength)), packageMagic.length);
+  }
+  let iv = bytes.slice(start - ivLength, start);
   bytes.fill(padding, -padding);
 
   const pageBreak = pageBreaks();
@@ -67,9 +86,10 @@ async function encryptArchive(
     iv = slice.subarray(-ivLength);
     await pageBreak();
   };
-  let next = headerLength;
+  let next = start;
   let encrypting: Promise<void> | undefined;
-  for (const written of archive.write(bytes.subarray(headerLength))) {
+  for (const written of archive.write(bytes.subarray(headerLength), kept)) {
+    await pageBreak();
     for (; next + sliceLength <= headerLength + written; next += sliceLength) {
       await encrypting;
       encrypting = encryptSlice(next);

@@ -17,9 +17,8 @@ export interface CaptureStage {
   readonly realtimeSize: FrameSize;
   /** In the source's own shape, whatever the preview is cut to. */
   readonly highSize: FrameSize;
-  packageFilter(): Promise<Uint8Array>;
-  /** Has the engine draw the package at the size, and waits for a frame. */
-  restartAt(size: FrameSize, packageBytes: Uint8Array): Promise<void>;
+  /** Has the engine draw at the size, and waits for a frame. */
+  restartAt(size: FrameSize): Promise<void>;
 }
 
 /** Takes a poster, and a recording when one is asked for, and leaves the preview as it was. */
@@ -49,14 +48,12 @@ async function captureAtSize(
     await driver.waitForFrame();
     return takeMedia(request, stage);
   }
-  // Both restarts use it, so that the way back can't fail for want of a package.
-  const packageBytes = await stage.packageFilter();
   try {
-    await stage.restartAt(size, packageBytes);
+    await stage.restartAt(size);
     return await takeMedia(request, stage);
   } finally {
     if (!signal.aborted && !isSize(driver, realtimeSize)) {
-      await stage.restartAt(realtimeSize, packageBytes);
+      await stage.restartAt(realtimeSize);
     }
   }
 }

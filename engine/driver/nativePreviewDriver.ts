@@ -1,4 +1,3 @@
-import { pageBreaks } from '../../base/pageBreaks';
 import type {
   EngineFrameWait,
   EngineLoopStats,
@@ -90,33 +89,33 @@ export class NativePreviewDriver {
     if (this.isPreviewEngine) this.modelsReady = true;
   }
 
+  /** Draws the loaded filter at the size that was set since. */
+  async rebuildChain(): Promise<void> {
+    const build = await this.bridge.buildChain(this.width, this.height);
+    if (!build.ok) throw new Error(build.error || 'buildChain failed');
+    if (build.outW > 0 && build.outH > 0) {
+      this.engineOutputSize = { width: build.outW, height: build.outH };
+    }
+  }
+
   /** `beforeChain` runs between the two long engine calls. */
   async loadFilter(packageBytes: Uint8Array, beforeChain?: () => Promise<void>): Promise<void> {
     const { bridge, width, height } = this;
     const start = performance.now();
-    // The engine may keep them. Copying and loading a large filter are one long wait too many.
-    const pageBreak = pageBreaks();
-    const ownBytes = packageBytes.slice();
-    const copied = performance.now();
-    await pageBreak();
-    const loadStart = performance.now();
-    const load = await bridge.loadPackage(ownBytes);
+    const load = await bridge.loadPackage(packageBytes);
     if (!load.ok) throw new Error(load.error || 'loadPackage failed');
     const loaded = performance.now();
     await beforeChain?.();
     const buildStart = performance.now();
-    const build = await bridge.buildChain(width, height);
-    if (!build.ok) throw new Error(build.error || 'buildChain failed');
+    await this.rebuildChain();
     const end = performance.now();
-    if (build.outW > 0 && build.outH > 0) {
-      this.engineOutputSize = { width: build.outW, height: build.outH };
-    }
     this.benchmark('filter.load', {
       bytes: packageBytes.byteLength,
       width,
       height,
-      copyMs: threeDecimals(copied - start),
-      loadPackageMs: threeDecimals(loaded - loadStart),
+      // Packages are never changed, so the engine gets them without a copy.
+      copyMs: 0,
+      loadPackageMs: threeDecimals(loaded - start),
       buildChainMs: threeDecimals(end - buildStart),
       totalMs: threeDecimals(end - start),
     });

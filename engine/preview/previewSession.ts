@@ -184,8 +184,7 @@ export class PreviewSession {
           mirror: this.view.getState().mirror,
           realtimeSize: this.updateFrame(input),
           highSize: frameFor(input, 'high'),
-          packageFilter: () => this.packageFilter(run),
-          restartAt: (size, bytes) => this.restartAt(size, bytes, run, input, driver),
+          restartAt: (size) => this.restartAt(size, run, input, driver),
         }),
       );
       run.signal.throwIfAborted();
@@ -384,6 +383,11 @@ export class PreviewSession {
     signal.throwIfAborted();
     await driver.loadFilter(bytes, beforeChain);
     signal.throwIfAborted();
+    await this.setUpChain(driver);
+  }
+
+  /** A new chain knows only what the package says. */
+  private async setUpChain(driver: NativePreviewDriver): Promise<void> {
     const { engineOutputSize } = driver;
     if (engineOutputSize) {
       useEnginePreview.getState().setRenderSize(engineOutputSize.width, engineOutputSize.height);
@@ -454,14 +458,20 @@ export class PreviewSession {
 
   private async restartAt(
     { width, height }: FrameSize,
-    bytes: Uint8Array,
     run: PreviewRun,
     input: PreviewInput,
     driver: NativePreviewDriver,
   ): Promise<void> {
     await driver.stop();
     driver.setSize(width, height);
-    await this.loadPackage(run, driver, bytes);
+    try {
+      await driver.rebuildChain();
+      run.signal.throwIfAborted();
+      await this.setUpChain(driver);
+    } catch {
+      // The engine may want the package again.
+      await this.loadPackage(run, driver, await this.packageFilter(run));
+    }
     await driver.start(input.element, { mirror: this.view.getState().mirror });
     await driver.waitForFrame();
   }

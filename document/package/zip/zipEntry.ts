@@ -7,7 +7,8 @@ import { deflatedMethod, storedMethod } from './zipFormat';
 export interface ZipEntry {
   readonly path: string;
   readonly method: typeof storedMethod | typeof deflatedMethod;
-  readonly crc: number;
+  /** Stored files get theirs while the archive is written. */
+  readonly crc?: number;
   /** Bytes of the file itself. */
   readonly size: number;
   readonly parts: readonly Uint8Array[];
@@ -18,17 +19,8 @@ type PageBreak = ReturnType<typeof pageBreaks>;
 const sliceSize = 1 << 20;
 
 /** An entry that refers to the given bytes as they are. */
-export async function storedEntry(
-  path: string,
-  bytes: Uint8Array,
-  pageBreak: PageBreak,
-): Promise<ZipEntry> {
-  let crc = 0;
-  for (const slice of slicesOf(bytes)) {
-    crc = crc32(slice, crc);
-    await pageBreak();
-  }
-  return { path, method: storedMethod, crc, size: bytes.length, parts: [bytes] };
+export function storedEntry(path: string, bytes: Uint8Array): ZipEntry {
+  return { path, method: storedMethod, size: bytes.length, parts: [bytes] };
 }
 
 export async function deflatedEntry(
@@ -36,19 +28,16 @@ export async function deflatedEntry(
   bytes: Uint8Array,
   pageBreak: PageBreak,
 ): Promise<ZipEntry> {
-  if (!isWorthDeflating(bytes)) {
-    const stored = await storedEntry(path, bytes, pageBreak);
-    return { ...stored, method: deflatedMethod, parts: [...uncompressedBlocks(bytes)] };
-  }
-  const parts: Uint8Array[] = [];
+  const isWorthIt = isWorthDeflating(bytes);
+  const parts: Uint8Array[] = isWorthIt ? [] : [...uncompressedBlocks(bytes)];
   const deflate = new Deflate((part) => parts.push(part));
   let crc = 0;
   for (const slice of slicesOf(bytes)) {
     crc = crc32(slice, crc);
-    deflate.push(slice);
+    if (isWorthIt) deflate.push(slice);
     await pageBreak();
   }
-  deflate.push(new Uint8Array(), true);
+  if (isWorthIt) deflate.push(new Uint8Array(), true);
   return { path, method: deflatedMethod, crc, size: bytes.length, parts };
 }
 
