@@ -12,7 +12,7 @@ export interface TooltipProps {
 }
 
 const edgeMargin = 100;
-const roomAbove = 56;
+const roomNeeded = 56;
 const gap = 8;
 /** A text of more characters gets a wider box, on the side that has more room. */
 const longText = 200;
@@ -28,7 +28,9 @@ function placeTooltip(anchor: AnchorRect, side: 'top' | 'bottom', text: string) 
       ? { left, maxWidth, bottom: window.innerHeight - anchor.top + gap }
       : { left, maxWidth, top: anchor.bottom + gap };
   }
-  return side === 'top' && anchor.top > roomAbove
+  const below = window.innerHeight - anchor.bottom;
+  const isAbove = side === 'top' ? anchor.top > roomNeeded : below < roomNeeded;
+  return isAbove
     ? { left, bottom: window.innerHeight - anchor.top + gap }
     : { left, top: anchor.bottom + gap };
 }
@@ -54,6 +56,7 @@ export function Tooltip({ text, side = 'top', children }: TooltipProps) {
       className={styles.wrapper}
       onPointerEnter={showOnHover}
       onPointerLeave={hide}
+      onPointerDownCapture={hide}
       onFocus={show}
       onBlur={hide}
     >

@@ -93,7 +93,10 @@ export function anchoredPopupStyle(placement: PopupPlacement, width?: number): C
     left: placement.left,
     top: placement.top ?? 'auto',
     bottom: placement.bottom ?? 'auto',
-    width: width ?? placement.width,
+    // A list may be wider than its field, as far as the window goes.
+    width: width ?? 'max-content',
+    minWidth: placement.width,
+    maxWidth: `max(${placement.width}px, min(420px, 100vw - ${placement.left + 8}px))`,
     maxHeight: 'min(60vh, 480px)',
     overflowY: 'auto',
   };

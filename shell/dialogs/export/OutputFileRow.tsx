@@ -9,6 +9,8 @@ interface OutputFileRowProps {
   readonly onChange: (checked: boolean) => void;
 }
 
+const keptEnding = 20;
+
 /** One file of the export folder. */
 export function OutputFileRow({ fileName, ...choice }: OutputFileRowProps) {
   return (
@@ -16,7 +18,9 @@ export function OutputFileRow({ fileName, ...choice }: OutputFileRowProps) {
       {...choice}
       label={
         <span className={styles.fileName} title={fileName}>
-          {fileName}
+          {/* The names differ at their ends. */}
+          <span className={styles.fileStart}>{fileName.slice(0, -keptEnding)}</span>
+          {fileName.slice(-keptEnding)}
         </span>
       }
     />

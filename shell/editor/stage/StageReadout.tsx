@@ -8,15 +8,24 @@ export function StageReadout() {
   const pageRate = useFrameRate();
   const assetCount = useProjectStore(({ project }) => project?.assets.length);
   const engineRate = useEnginePreview(({ running, stats }) =>
-    running && stats && stats.fps > 0 ? describeRate(stats) : undefined,
+    running && stats && stats.fps > 0 ? stats.fps : undefined,
   );
+  const frameTime = useEnginePreview(({ running, stats }) =>
+    running && stats && stats.fps > 0 ? stats.frame?.toFixed(1) : undefined,
+  );
+  const rate = engineRate ?? pageRate;
   const parts = [
-    engineRate ?? (pageRate === undefined ? undefined : `${pageRate} fps`),
+    rate === undefined ? undefined : `${rate} fps`,
+    frameTime && `${frameTime} ms`,
     assetCount === undefined ? undefined : `${assetCount} ${assetCount === 1 ? 'asset' : 'assets'}`,
-  ].filter(Boolean);
-  return parts.length > 0 && <span className={styles.readout}>{parts.join(' · ')}</span>;
-}
-
-function describeRate({ fps, frame }: { readonly fps: number; readonly frame?: number }): string {
-  return frame === undefined ? `${fps} fps` : `${fps} fps · ${frame.toFixed(1)} ms`;
+  ].filter((part) => part !== undefined);
+  return (
+    parts.length > 0 && (
+      <span className={styles.readout}>
+        {parts.map((part) => (
+          <span key={part}>{part}</span>
+        ))}
+      </span>
+    )
+  );
 }

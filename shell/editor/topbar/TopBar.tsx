@@ -2,6 +2,7 @@ import { useProjectStore } from '../../../document/store/projectStore';
 import { BrandMark } from '../../../ui/controls/BrandMark';
 import { Button } from '../../../ui/controls/Button';
 import { useBelowNarrowBreakpoint } from '../../../ui/controls/breakpoints';
+import { classNames } from '../../../ui/controls/classNames';
 import { IconButton } from '../../../ui/controls/IconButton';
 import { Menu } from '../../../ui/controls/Menu';
 import { SegmentedControl } from '../../../ui/controls/SegmentedControl';
@@ -50,8 +51,8 @@ export function TopBar({ onBack, onSave, onSaveMenu, onExport }: TopBarProps) {
         <Button variant="primary" onClick={onExport}>
           Export
         </Button>
-        {isNarrow && <PanelToggle />}
       </div>
+      {isNarrow && <PanelToggle />}
     </header>
   );
 }
@@ -132,9 +133,10 @@ function PanelToggle() {
       <IconButton
         label={isOpen ? 'Hide the right panel' : 'Show the right panel'}
         selected={isOpen}
+        className={classNames(styles.panelToggle, isOpen && styles.open)}
         onClick={() => useShellUi.getState().setPanelOverlayOpen(!isOpen)}
       >
-        <ChevronDownIcon size={14} />
+        <ChevronLeftIcon size={14} />
       </IconButton>
     </Tooltip>
   );
