@@ -48,6 +48,16 @@ test('one tool shows at a time, unsaved text is asked about, and a tool ends wit
   useScriptEditorRequest.setState({ openRequest: 2 });
   await expect.element(code).toBeVisible();
   await expect.element(page.getByText('Shader a')).not.toBeInTheDocument();
+
+  // The open script editor answers further requests itself, with a question of its own.
+  const leaveScript = registerSessionPart({
+    revision: () => null,
+    addTo: (contents) => contents,
+    isUnsaved: () => true,
+  });
+  useScriptEditorRequest.setState({ openRequest: 3 });
+  expect(confirm).toHaveBeenCalledOnce();
+  leaveScript();
   createNewProject('two');
   await expect.element(code).not.toBeInTheDocument();
 });
