@@ -1,7 +1,7 @@
 import { asList, asObject, ownMember } from '../base/json';
 import type { ChainPass, FilterManifest } from '../document/filterManifest';
 import { getAtPointer } from '../document/manifest/pointer';
-import type { LayerStackRow } from '../document/views/layerStackRow';
+import { type LayerStackRow, textGroupOf } from '../document/views/layerStackRow';
 
 export type EditorKind =
   | 'backdrop'
@@ -44,8 +44,7 @@ export function kindOf(manifest: FilterManifest, row: LayerStackRow): EditorKind
       : 'elsewhere';
   }
   if (kind === 'block' && path === '/assets') return 'modelLayer';
-  if (kind === 'block' && path.startsWith('/metadata/studioGroups/')) return 'textGroup';
-  return 'elsewhere';
+  return textGroupOf(row) === undefined ? 'elsewhere' : 'textGroup';
 }
 
 function passKind(manifest: FilterManifest, pass: unknown): EditorKind {

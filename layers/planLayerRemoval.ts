@@ -12,7 +12,7 @@ import {
 import { textLayersInGroup } from '../document/manifest/textLayers';
 import { manifestReferencedFiles } from '../document/package/referencedFiles';
 import type { ProjectAsset } from '../document/projectRecord';
-import type { LayerStackRow } from '../document/views/layerStackRow';
+import { type LayerStackRow, textGroupOf } from '../document/views/layerStackRow';
 import { passInputSources } from '../document/views/passInputSources';
 import { audioPointersFor, sortPointersForDeletion } from './removalPointers';
 
@@ -123,9 +123,9 @@ function modelLayerParts(
   };
 }
 
-function textGroupParts({ source }: LayerStackRow, manifest: FilterManifest): Dependants {
-  const group = source.ref;
-  if (!source.path.startsWith('/metadata/studioGroups/') || group === undefined) return {};
+function textGroupParts(row: LayerStackRow, manifest: FilterManifest): Dependants {
+  const group = textGroupOf(row);
+  if (group === undefined) return {};
   const texts = textLayersInGroup(manifest, group);
   const ids = texts.map(({ layer }) => stringOr(layer.id)).filter(Boolean);
   return {

@@ -2,7 +2,7 @@ import type { FilterManifest } from '../document/filterManifest';
 import { removeTextGroup, textLayersInGroup } from '../document/manifest/textLayers';
 import { editManifest } from '../document/store/editManifest';
 import { useProjectStore } from '../document/store/projectStore';
-import type { LayerStackRow } from '../document/views/layerStackRow';
+import { type LayerStackRow, textGroupOf } from '../document/views/layerStackRow';
 import { toast } from '../ui/notices/toast';
 import { type LayerRemovalPlan, planLayerRemoval } from './planLayerRemoval';
 import { tidy, withoutLayer } from './withoutLayer';
@@ -27,9 +27,9 @@ export function removeLayerRow(row: LayerStackRow): void {
   toast.success(`Removed “${row.title}”`, 'Undo brings it back.');
 }
 
-function textsInside({ source }: LayerStackRow, manifest: FilterManifest): number {
-  const isGroup = source.path.startsWith('/metadata/studioGroups/');
-  return isGroup ? textLayersInGroup(manifest, source.ref ?? '').length : 0;
+function textsInside(row: LayerStackRow, manifest: FilterManifest): number {
+  const group = textGroupOf(row);
+  return group === undefined ? 0 : textLayersInGroup(manifest, group).length;
 }
 
 function ungroup({ source, title }: LayerStackRow, texts: number): void {

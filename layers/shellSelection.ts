@@ -1,6 +1,6 @@
 import { ownMember } from '../base/json';
 import type { FilterManifest } from '../document/filterManifest';
-import type { LayerKind, LayerStackRow } from '../document/views/layerStackRow';
+import { type LayerKind, type LayerStackRow, textGroupOf } from '../document/views/layerStackRow';
 import type { SelectionKind, ShellSelection } from '../shell/store/shellUi';
 
 const selectionKinds: Readonly<Record<LayerKind, SelectionKind | undefined>> = {
@@ -20,12 +20,11 @@ const selectionKinds: Readonly<Record<LayerKind, SelectionKind | undefined>> = {
 /** The row as the stage, the tools and the Inspector know it. */
 export function toShellSelection(row: LayerStackRow, manifest: FilterManifest): ShellSelection {
   const { id, title, kind, source } = row;
-  const isGroup = source.path.startsWith('/metadata/studioGroups/');
   const entry = ownMember(manifest.assets, source.ref ?? '');
   return {
     id,
     name: title,
-    kind: isGroup ? 'text-group' : selectionKinds[kind],
+    kind: textGroupOf(row) === undefined ? selectionKinds[kind] : 'text-group',
     anchor: kind !== 'model' ? 'none' : ownMember(entry, 'handAnchor') ? 'hand' : 'face',
     technicalName: source.ref ?? '',
   };

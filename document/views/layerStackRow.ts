@@ -48,6 +48,11 @@ export interface LayerSource {
   readonly also?: readonly ManifestPointer[];
 }
 
+/** The key of the text group that the row stands for. */
+export function textGroupOf({ source }: LayerStackRow): string | undefined {
+  return source.path.startsWith('/metadata/studioGroups/') ? source.ref : undefined;
+}
+
 /** The order that a move of the row rewrites. */
 export type ReorderRule =
   | { readonly kind: 'fixed'; readonly reason: string }

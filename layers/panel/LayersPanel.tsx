@@ -1,5 +1,6 @@
 import { Plus } from 'lucide-react';
 import { type FocusEvent, useMemo, useState } from 'react';
+import { openingOf } from '../../document/session/openProject';
 import { useProjectStore } from '../../document/store/projectStore';
 import { countTopLevelRows } from '../../document/views/countTopLevelRows';
 import { currentLayerStack } from '../../document/views/currentLayerStack';
@@ -25,6 +26,12 @@ const PlusIcon = icon(Plus, 15);
 
 /** Everything that the filter draws and plays, in the order of the engine's stages. */
 export function LayersPanel() {
+  // Ids repeat between filters: what was selected or folded in one means nothing in the next.
+  const opening = useProjectStore(({ project }) => openingOf(project));
+  return <OpenLayers key={opening} />;
+}
+
+function OpenLayers() {
   const [view] = useState(() => new LayersView());
   // The very same rows after an edit that changes none of them, which spares drags this panel.
   const rows = useProjectStore(
@@ -93,6 +100,11 @@ function LayerTree({ rows }: { readonly rows: readonly LayerStackRow[] }) {
       aria-label="Layers"
       className={styles.tree}
       onFocus={follow}
+      onDragLeave={({ currentTarget, relatedTarget }) => {
+        if (!currentTarget.contains(relatedTarget as Node | null)) {
+          view.state.setState({ over: null });
+        }
+      }}
     >
       {stageGroups.map(({ id, title, note }) => {
         const members = visible.filter(({ group }) => group === id);
