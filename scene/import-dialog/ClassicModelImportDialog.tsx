@@ -1,4 +1,5 @@
 import { useState } from 'react';
+import { pluralize } from '../../base/pluralize';
 import type { ModelImportOptions } from '../../import/assets/modelImportRequests';
 import { Button } from '../../ui/controls/Button';
 import { Checkbox } from '../../ui/controls/Checkbox';
@@ -7,7 +8,6 @@ import { ModalOverlay } from '../../ui/modal/ModalOverlay';
 import { useFieldId } from '../../ui/modal/useFieldId';
 import type { ModelInspection } from '../models/inspectGlbModel';
 import styles from './ClassicModelImportDialog.module.css';
-import { pluralize } from './pluralize';
 
 type ClassicImportOptions = Omit<ModelImportOptions, 'recenterOrigin'>;
 

@@ -1,10 +1,10 @@
+import { pluralize } from '../../base/pluralize';
 import { formatBytes } from '../../document/views/packageSize/formatBytes';
 import type { ModelImportOptions } from '../../import/assets/modelImportRequests';
 import { ResultStat, ResultStats } from '../../ui/modal/ResultStat';
 import { SectionLabel } from '../../ui/modal/SectionLabel';
 import type { ModelInspection } from '../models/inspectGlbModel';
 import styles from './ModelImportDialog.module.css';
-import { pluralize } from './pluralize';
 import type { ImportSize } from './useImportSizes';
 
 interface ImportResultProps {

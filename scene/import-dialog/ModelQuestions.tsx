@@ -1,10 +1,10 @@
 import type { ReactNode } from 'react';
+import { pluralize } from '../../base/pluralize';
 import { formatBytes } from '../../document/views/packageSize/formatBytes';
 import { SegmentedControl } from '../../ui/controls/SegmentedControl';
 import { SettingRow } from '../../ui/modal/SettingRow';
 import type { ModelInspection } from '../models/inspectGlbModel';
 import styles from './ModelImportDialog.module.css';
-import { pluralize } from './pluralize';
 import type { ModelChoices } from './useModelChoices';
 
 interface ModelQuestionsProps {

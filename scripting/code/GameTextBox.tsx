@@ -1,4 +1,5 @@
 import { useMemo, useState } from 'react';
+import { pluralize } from '../../base/pluralize';
 import type { FilterManifest } from '../../document/filterManifest';
 import { addHudTextLayers, unread } from '../../import/add-layer/addHudTextLayers';
 import { Button } from '../../ui/controls/Button';
@@ -8,7 +9,6 @@ import { toast } from '../../ui/notices/toast';
 import styles from './CodePanel.module.css';
 import { gameTextsOf } from './gameTextSlots';
 import { PanelNote } from './PanelSection';
-import { counted } from './plural';
 
 interface GameTextBoxProps {
   readonly manifest: FilterManifest;
@@ -31,7 +31,7 @@ export function GameTextBox({ manifest, script }: GameTextBoxProps) {
     try {
       const added = await addHudTextLayers(missing);
       if (added > 0) {
-        const title = `Added ${counted(added, 'text layer')}`;
+        const title = `Added ${pluralize(added, 'text layer')}`;
         toast.success(title, 'Position and style them on the Layout screen.');
       } else {
         toast.info('Nothing to add', 'Every text slot the script uses already has a layer.');

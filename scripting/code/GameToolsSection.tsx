@@ -1,4 +1,5 @@
 import { asObject, finiteOr, isObject } from '../../base/json';
+import { pluralize } from '../../base/pluralize';
 import type { FilterManifest } from '../../document/filterManifest';
 import { useProjectStore } from '../../document/store/projectStore';
 import { isGame } from '../../document/views/rows/stackParts';
@@ -6,7 +7,6 @@ import { Button } from '../../ui/controls/Button';
 import { StatusPill } from '../../ui/controls/StatusPill';
 import styles from './CodePanel.module.css';
 import { PanelNote, PanelSection } from './PanelSection';
-import { counted } from './plural';
 import { SummaryCard } from './SummaryCard';
 
 export function GameToolsSection({ manifest }: { readonly manifest: FilterManifest }) {
@@ -55,14 +55,14 @@ function physicsSummary({ game }: FilterManifest): string {
 function spriteSummary({ game, assets }: FilterManifest): string {
   if (!isObject(game)) return noGame;
   const sheets = entriesOf(assets).filter(({ type }) => type === 'sequence').length;
-  return `${counted(sheets, 'sprite sheet')} · up to ${finiteOr(game.maxSprites, 128)} sprites`;
+  return `${pluralize(sheets, 'sprite sheet')} · up to ${finiteOr(game.maxSprites, 128)} sprites`;
 }
 
 function worldSummary({ assets }: FilterManifest): string {
   const models = entriesOf(assets).filter(
     ({ headAnchor }) => asObject(headAnchor).enabled === true,
   ).length;
-  return models > 0 ? counted(models, 'head-anchored model') : 'nothing is anchored to the head';
+  return models > 0 ? pluralize(models, 'head-anchored model') : 'nothing is anchored to the head';
 }
 
 const entriesOf = (assets: FilterManifest['assets']) =>

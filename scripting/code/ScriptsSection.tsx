@@ -1,6 +1,7 @@
 import { TriangleAlert } from 'lucide-react';
 import { useMemo, useState } from 'react';
 import { fileBaseName } from '../../base/paths';
+import { pluralize } from '../../base/pluralize';
 import { findGameScript } from '../../document/rules/gameScript';
 import type { ScriptFile } from '../../document/views/parameters/parameterUse';
 import { isGame } from '../../document/views/rows/stackParts';
@@ -19,7 +20,6 @@ import { PlusIcon } from './codeIcons';
 import { GameTextBox } from './GameTextBox';
 import { LuaApiListing } from './LuaApiListing';
 import { PanelNote, PanelSection } from './PanelSection';
-import { counted } from './plural';
 import { RowList } from './RowList';
 import type { ProjectCode } from './useProjectCode';
 
@@ -112,7 +112,7 @@ function ScriptRow({ script, manifest, runs, isTabStop, onSelect }: ScriptRowPro
       <ListRow
         tabbable={isTabStop}
         label={<code>{fileBaseName(path)}</code>}
-        secondary={`${runs ? 'Starts the filter' : 'Ships, but nothing runs it'} · ${counted(lines, 'line')}`}
+        secondary={`${runs ? 'Starts the filter' : 'Ships, but nothing runs it'} · ${pluralize(lines, 'line')}`}
         trailing={<RunState problems={errors.length} runs={runs} />}
         onSelect={onSelect}
       />
@@ -124,7 +124,7 @@ function ScriptRow({ script, manifest, runs, isTabStop, onSelect }: ScriptRowPro
 }
 
 function RunState({ problems, runs }: { readonly problems: number; readonly runs: boolean }) {
-  if (problems > 0) return <StatusPill tone="error">{counted(problems, 'problem')}</StatusPill>;
+  if (problems > 0) return <StatusPill tone="error">{pluralize(problems, 'problem')}</StatusPill>;
   return runs ? (
     <StatusPill tone="good">runs on start</StatusPill>
   ) : (

@@ -1,4 +1,5 @@
 import { asList, asObject, ownMember, stringOr } from '../../base/json';
+import { pluralize } from '../../base/pluralize';
 import type { FilterManifest } from '../../document/filterManifest';
 import type { ProjectAsset } from '../../document/projectRecord';
 import { modelEntries, modelLabel, passLabel } from './reactionLabels';
@@ -122,7 +123,7 @@ function passTargets(manifest: FilterManifest): ReactionTarget[] {
       note:
         floats === 0
           ? 'declares no float value yet — a trigger needs one to drive'
-          : `${floats} value${floats === 1 ? '' : 's'} a trigger can drive`,
+          : `${pluralize(floats, 'value')} a trigger can drive`,
     };
   });
 }
