@@ -29,7 +29,7 @@ const button = (page: Page, name: string) => page.getByRole('button', { name, ex
 
 async function openMask(page: Page): Promise<void> {
   await page.getByRole('heading', { name: 'Tiger', exact: true }).waitFor();
-  await page.getByRole('treeitem', { name: /Face mask/ }).click();
+  await page.getByText('Face mask · painted').click();
   await button(page, 'Edit mask').click();
   await page.getByRole('toolbar', { name: 'Mask tools' }).waitFor();
 }
