@@ -32,6 +32,7 @@ export function MaskLayerRow({ layer, isActive, isTabStop }: MaskLayerRowProps) 
       onSelect={choose}
       onMove={isBase ? undefined : move}
       draggable={false}
+      className={styles.layer}
       icon={<span aria-hidden className={styles.swatch} />}
       trailing={
         isBase ? (

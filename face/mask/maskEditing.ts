@@ -70,7 +70,7 @@ export async function discardMaskEditing(): Promise<void> {
   // The texture's size has changed, and that stays.
   if (isMaskChanged(useMaskEditor.getState())) return finishMaskEditing();
   const { project } = useProjectStore.getState();
-  if (opened && project && findMaskTexture(project) !== findMaskTexture(opened.project)) {
+  if (opened && project && !hasSameMask(project, opened.project)) {
     putMaskTextureBack(opened.project);
     useFaceMaskStore.setState({ texture: opened.texture });
   }
@@ -82,3 +82,7 @@ function close(): void {
   useFaceMaskStore.getState().closeEditor();
   opened = null;
 }
+
+const hasSameMask = (one: ProjectRecord, other: ProjectRecord) =>
+  findMaskTexture(one) === findMaskTexture(other) &&
+  one.manifest.metadata?.faceMask === other.manifest.metadata?.faceMask;

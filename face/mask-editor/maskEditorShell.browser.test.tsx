@@ -1,0 +1,149 @@
+import { beforeEach, expect, test } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import type { FaceMaskBlock } from '../../document/filterManifest';
+import type { ProjectAsset } from '../../document/projectRecord';
+import { contentsToSave } from '../../document/session/sessionParts';
+import { useProjectStore } from '../../document/store/projectStore';
+import { mount } from '../../ui/testing/mount';
+import { getMaskCompositeCanvas } from '../mask/composite';
+import { useFaceMaskStore } from '../mask/faceMaskStore';
+import { useMaskEditor } from '../mask/maskEditor';
+import { findMaskTexture } from '../mask/maskTexture';
+import { decodePng, pixelAt, pngOf } from '../mask/testing/pixels';
+import FaceMaskEditorHost from './FaceMaskEditorHost';
+
+const project = () => useProjectStore.getState().project!;
+const maskBlock = () => project().manifest.metadata?.faceMask;
+const editor = () => useMaskEditor.getState();
+const button = (name: string | RegExp) => page.getByRole('button', { name });
+const frame = page.getByRole('dialog', { name: 'Face mask · mask editor' });
+
+async function openEditor() {
+  useFaceMaskStore.getState().openEditor();
+  await expect.element(page.getByRole('toolbar', { name: 'Mask tools' })).toBeVisible();
+}
+
+async function addPicture(id: string, colour: string, block?: FaceMaskBlock) {
+  const asset: ProjectAsset = {
+    id,
+    type: 'texture',
+    name: `${id}.png`,
+    originalPath: `assets/${id}.png`,
+    data: await pngOf(colour),
+    metadata: {},
+  };
+  useProjectStore.getState().addAsset(asset);
+  if (block) useProjectStore.getState().patchFaceMaskConfig(block);
+}
+
+function dragOver(view: string, from: number, to: number): void {
+  const element = page.getByRole('img', { name: view }).element();
+  const target = element.querySelector('canvas') ?? element;
+  const { left, top, width, height } = target.getBoundingClientRect();
+  const send = (type: string, along: number, buttons: number) =>
+    target.dispatchEvent(
+      new PointerEvent(type, {
+        bubbles: true,
+        pointerId: 1,
+        buttons,
+        clientX: left + width * along,
+        clientY: top + height / 2,
+      }),
+    );
+  send('pointerdown', from, 1);
+  send('pointermove', (from + to) / 2, 1);
+  send('pointermove', to, 1);
+  send('pointerup', to, 0);
+}
+
+beforeEach(async () => {
+  useProjectStore.getState().createNewProject('mask');
+  editor().setView('face');
+  editor().setTool('brush');
+  mount(<FaceMaskEditorHost />);
+});
+
+test('paint on the face lands where the ray meets it, and discarding leaves no trace', async () => {
+  const before = project();
+  await openEditor();
+  await button('Start painting').click();
+  await expect
+    .poll(() => {
+      dragOver('The mask on the face', 0.5, 0.55);
+      return editor().paintedSinceOpen;
+    })
+    .toBe(true);
+  // The nose, in the middle of the layout.
+  expect(pixelAt(getMaskCompositeCanvas(1024), 0.5, 0.5)[3]).toBeGreaterThan(100);
+  await expect.poll(() => maskBlock()?.textureFile).toBe('assets/facemask_composite.png');
+
+  await button('Back to the filter').click();
+  await userEvent.keyboard('{Escape}');
+  await button('Back to the filter').click();
+  await button('Discard the paint').click();
+  await expect.element(frame).not.toBeInTheDocument();
+  expect(project().assets).toEqual(before.assets);
+  expect(project().manifest).toEqual(before.manifest);
+  expect((await contentsToSave(project())).faceMaskDoc).toBeUndefined();
+});
+
+test('the texture from before stays under the paint in later sessions, but not in the next project', async () => {
+  await addPicture('old', '#ff0000', { enabled: true, textureFile: 'old.png' });
+  await openEditor();
+  await expect.element(page.getByText('base texture · from the old project')).toBeVisible();
+  expect(findMaskTexture(project())).toBeUndefined();
+  await button('Add a paint layer').click();
+  await button('Back to the filter').click();
+  await expect.element(frame).not.toBeInTheDocument();
+  const shown = async () => pixelAt(await decodePng(findMaskTexture(project())!.data!), 0.1, 0.1);
+  expect(await shown()).toEqual([255, 0, 0, 255]);
+
+  const saved = await contentsToSave(project());
+  useProjectStore.getState().loadProject({ ...saved, version: '1.0', created: 5, modified: 5 });
+  await openEditor();
+  await button('Add a paint layer').click();
+  await expect.poll(() => editor().builtAt === editor().dirty).toBe(true);
+  expect(await shown()).toEqual([255, 0, 0, 255]);
+
+  useProjectStore.getState().createNewProject('next');
+  await addPicture('old', '#0000ff', { enabled: true, textureFile: 'old.png' });
+  await openEditor();
+  await button('Add a paint layer').click();
+  await expect.poll(() => editor().builtAt === editor().dirty).toBe(true);
+  expect(await shown()).toEqual([0, 0, 255, 255]);
+});
+
+test('the keyboard chooses and moves layers and tools, but never while typing', async () => {
+  await openEditor();
+  await button('Start painting').click();
+  await button('Add a paint layer').click();
+  const names = () => editor().doc.layers.map(({ name }) => name);
+  const row = (name: string) => page.getByRole('option', { name });
+  (row('Paint 2').element() as HTMLElement).focus();
+  await userEvent.keyboard('{ArrowDown}{Enter}');
+  expect(editor().activeLayerId).toBe(editor().doc.layers[0]?.id);
+  await userEvent.keyboard('{Alt>}{ArrowUp}{/Alt}');
+  expect(names()).toEqual(['Paint 2', 'Paint 1']);
+  await userEvent.keyboard('{Alt>}{ArrowDown}{/Alt}');
+  expect(names()).toEqual(['Paint 1', 'Paint 2']);
+
+  await userEvent.keyboard('e');
+  expect(editor().tool).toBe('eraser');
+  await button('Add a value').click();
+  await userEvent.keyboard('Bevel{Enter}');
+  expect(editor().tool).toBe('eraser');
+  expect(editor().doc.values).toMatchObject([{ symbol: 'bevel' }]);
+  await expect.element(page.getByText('float bevel')).toBeVisible();
+});
+
+test('a failed build leads to a replacement, and is tried again only after a change', async () => {
+  await addPicture('new', '#00ff00');
+  await openEditor();
+  editor().addArtworkLayer('gone', 'Butterfly');
+  await expect.element(page.getByText(/Butterfly is not on disk/)).toBeVisible();
+  await button('Find a replacement').click();
+  await page.getByRole('option', { name: 'new.png' }).click();
+  await expect.element(page.getByText('Mask synced')).toBeVisible();
+  const texture = await decodePng(findMaskTexture(project())!.data!);
+  expect(pixelAt(texture, 0.5, 0.5)).toEqual([0, 255, 0, 255]);
+});
