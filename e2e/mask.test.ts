@@ -88,6 +88,10 @@ test('paint is saved while the editor is open, comes back, and can be discarded'
   await openMask(second);
   await second.getByRole('radio', { name: 'Flat UV' }).click();
   await drag(second, 'The mask, flat');
+  await second.keyboard.press('Control+z');
+  await second.getByTitle('Redo Paint').waitFor();
+  studio!.chooseMenuItem('Redo');
+  await second.getByTitle('Undo Paint').waitFor();
   await second.getByText('Syncing mask…').waitFor({ state: 'detached' });
   await button(second, 'Back to the filter').click();
   await button(second, 'Discard the paint').click();

@@ -21,6 +21,9 @@ const titles: Readonly<Record<ArtworkRequest['kind'], string>> = {
   stamp: 'Choose a stamp',
 };
 
+/** Before the dialog would give it to its close button. */
+const takeFocus = (row: HTMLElement | null) => row?.focus();
+
 interface MaskAssetChooserProps {
   readonly request: ArtworkRequest;
   readonly onClose: () => void;
@@ -56,6 +59,7 @@ export function MaskAssetChooser({ request, onClose }: MaskAssetChooserProps) {
             {assets.map((asset, index) => (
               <ListRow
                 key={asset.id}
+                ref={index === 0 ? takeFocus : undefined}
                 label={asset.name}
                 secondary={`${Math.max(1, Math.round((asset.data?.length ?? 0) / 1024))} KB`}
                 tabbable={index === tabStop}

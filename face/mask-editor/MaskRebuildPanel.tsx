@@ -22,7 +22,7 @@ export function MaskRebuildPanel({ onReplace }: MaskRebuildPanelProps) {
           {summary}. The last good texture is still in use, and every mask layer stays in the list
           so you can replace just that one.
         </p>
-        <details className={styles.details}>
+        <details open className={styles.details}>
           <summary>Details</summary>
           <pre>{detail}</pre>
         </details>

@@ -50,7 +50,7 @@ export function MaskStage({ onChooseArtwork }: MaskStageProps) {
           Reset view
         </Button>
         <span className={styles.zoom}>{zoom}%</span>
-        <span className={styles.hint}>
+        <span className={styles.keys}>
           <kbd>Space</kbd> or middle-drag pan <kbd>Alt</kbd> orbit <kbd>Wheel</kbd> zoom
         </span>
         <span className={styles.toggles}>
