@@ -195,6 +195,7 @@ function chooseAudio(
   const wanted = requested?.trim();
   if (!wanted) return { ok: true, asset: first };
   const asset =
+    available.find((key) => key === requested) ??
     available.find((key) => key.toLowerCase() === wanted.toLowerCase()) ??
     // Among the sounds only: a picture of the same name must not hide one.
     findEntryKeyByFileName(Object.fromEntries(sounds), wanted);

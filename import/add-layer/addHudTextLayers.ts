@@ -1,20 +1,18 @@
+import { freeName } from '../../base/freeName';
 import { asList, asObject, stringOr } from '../../base/json';
-import { withoutExtension } from '../../base/paths';
 import type { FilterLayer, FilterManifest, TextLayer } from '../../document/filterManifest';
 import { mergeAtPointer } from '../../document/manifest/pointer';
-import { findAssetEntryKey } from '../../document/manifest/projectFiles';
 import { parseParamBinding } from '../../document/manifest/textLayers';
 import { currentOpening } from '../../document/session/openProject';
 import { useProjectStore } from '../../document/store/projectStore';
-import { importBundledFont } from '../assets/fonts';
-import { defaultBundledFont } from '../templates/bundledFonts';
+import { fontForNewText } from '../assets/fonts';
 
 /** Adds a text layer for each parameter that none shows yet; gives how many. */
 export async function addHudTextLayers(slots: readonly string[]): Promise<number> {
   const opening = currentOpening();
   const isWanted = () => opening !== null && currentOpening() === opening;
   if (!isWanted() || unread(currentManifest(), slots).length === 0) return 0;
-  const fontAsset = fontKey() ?? (await importBundledFont(defaultBundledFont));
+  const fontAsset = await fontForNewText();
   if (!isWanted() || !fontAsset) return 0;
   const manifest = currentManifest();
   const missing = unread(manifest, slots);
@@ -31,12 +29,6 @@ export function unread(manifest: FilterManifest, slots: readonly string[]): stri
     asList(manifest.layers).map((layer) => parseParamBinding(stringOr(asObject(layer).text))),
   );
   return [...new Set(slots)].filter((slot) => !shown.has(slot));
-}
-
-function fontKey(): string | undefined {
-  const { manifest, assets } = useProjectStore.getState().project!;
-  const font = assets.find(({ type }) => type === 'font');
-  return font && (findAssetEntryKey(manifest.assets, font) ?? withoutExtension(font.name));
 }
 
 function withHudTexts(
@@ -71,7 +63,6 @@ function textGroup({ metadata }: FilterManifest) {
   const groups = asObject(metadata?.studioGroups);
   const existing = Object.keys(groups).find((key) => asObject(groups[key]).kind === 'text');
   if (existing !== undefined) return { group: existing, groups };
-  let group = 'text';
-  for (let number = 2; Object.hasOwn(groups, group); number += 1) group = `text_${number}`;
+  const group = freeName('text', (key) => Object.hasOwn(groups, key));
   return { group, groups: { ...groups, [group]: { kind: 'text', name: 'Text' } } };
 }

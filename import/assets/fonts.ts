@@ -1,20 +1,34 @@
 import { messageOf } from '../../base/messageOf';
+import { withoutExtension } from '../../base/paths';
+import { findAssetEntryKey } from '../../document/manifest/projectFiles';
+import { currentOpening } from '../../document/session/openProject';
+import { useProjectStore } from '../../document/store/projectStore';
 import { toast } from '../../ui/notices/toast';
+import { type BundledFont, defaultBundledFont } from '../templates/bundledFonts';
 import { readBundledBytes } from '../templates/readBundledBytes';
 import { fontFileFilters } from './fileFilters';
 import { pickAndImportAsset } from './pickAndImportAsset';
 
+/** The filter's first font, or else one that ships with the program; gives its asset key. */
+export async function fontForNewText(failureTitle?: string): Promise<string | null> {
+  const { project } = useProjectStore.getState();
+  const font = project?.assets.find(({ type }) => type === 'font');
+  if (!project || !font) return importBundledFont(defaultBundledFont, failureTitle);
+  return findAssetEntryKey(project.manifest.assets, font) ?? withoutExtension(font.name);
+}
+
 /** Brings in a font that ships with the program; gives its asset key. */
-export async function importBundledFont(font: {
-  readonly url: string;
-  readonly fileName: string;
-}): Promise<string | null> {
-  const { url, fileName } = font;
+export async function importBundledFont(
+  { url, fileName }: Pick<BundledFont, 'url' | 'fileName'>,
+  failureTitle = 'That font could not be loaded',
+): Promise<string | null> {
+  const opening = currentOpening();
   try {
     const data = await readBundledBytes(url);
-    return keyOf(pickAndImportAsset(fontFileFilters, 'font', false, { fileName, data }));
+    if (currentOpening() !== opening) return null;
+    return await keyOf(pickAndImportAsset(fontFileFilters, 'font', false, { fileName, data }));
   } catch (error) {
-    toast.error('That font could not be loaded', messageOf(error));
+    toast.error(failureTitle, messageOf(error));
     return null;
   }
 }

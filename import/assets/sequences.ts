@@ -1,3 +1,4 @@
+import { freeName } from '../../base/freeName';
 import { withoutAssetsFolder, withoutExtension } from '../../base/paths';
 import type { ProjectAsset, ProjectRecord } from '../../document/projectRecord';
 import { useProjectStore } from '../../document/store/projectStore';
@@ -40,10 +41,7 @@ export function uniqueSequenceName(name: string): string {
   const taken = takenNames(useProjectStore.getState().project);
   const isFree = (wanted: string) =>
     !taken.some((other) => other === wanted || other.startsWith(`${wanted} (`));
-  if (isFree(base)) return base;
-  let number = 2;
-  while (!isFree(`${base}_${number}`)) number += 1;
-  return `${base}_${number}`;
+  return freeName(base, (wanted) => !isFree(wanted));
 }
 
 function takenNames(project: ProjectRecord | null): string[] {

@@ -1,7 +1,7 @@
 import { Ellipsis, Plus } from 'lucide-react';
 import type { LayerStackRow } from '../../document/views/layerStackRow';
 import { loadAppPart } from '../../shell/app/appParts';
-import { canAddLayers, openAddLayer } from '../../shell/store/openAddLayer';
+import { openAddLayer } from '../../shell/store/openAddLayer';
 import { IconButton } from '../../ui/controls/IconButton';
 import { Menu } from '../../ui/controls/Menu';
 import type { MenuItem } from '../../ui/controls/menuItem';
@@ -71,7 +71,6 @@ function AddInside({ row, tabIndex }: Pick<LayerRowMenuProps, 'row' | 'tabIndex'
   const label = `Add ${isTextGroup ? 'text' : 'an object'} to ${row.title}`;
   const add = async () => {
     if (!isTextGroup) return openAddLayer('object');
-    if (!canAddLayers()) return;
     // The new text goes into the selected group.
     view.select(row);
     await (await loadAppPart('AddLayer'))?.runAddLayer('text');

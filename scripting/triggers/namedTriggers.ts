@@ -1,3 +1,4 @@
+import { freeName } from '../../base/freeName';
 import { asObject } from '../../base/json';
 import type { FilterManifest } from '../../document/filterManifest';
 import { setAtPointer } from '../../document/manifest/pointer';
@@ -11,10 +12,7 @@ export function namedTriggersOf(manifest: FilterManifest): Readonly<Record<strin
 /** The base, with whatever a name can't hold as "_", and a number behind it while it is taken. */
 export function uniqueTriggerName(manifest: FilterManifest, base: string): string {
   const triggers = namedTriggersOf(manifest);
-  const name = base.replace(/\W/g, '_');
-  let free = name;
-  for (let number = 2; Object.hasOwn(triggers, free); number += 1) free = `${name}_${number}`;
-  return free;
+  return freeName(base.replace(/\W/g, '_'), (name) => Object.hasOwn(triggers, name));
 }
 
 /**

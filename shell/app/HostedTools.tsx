@@ -2,8 +2,11 @@ import { useEffect, useState } from 'react';
 import { openingOf } from '../../document/session/openProject';
 import { isAnyEditorUnsaved } from '../../document/session/sessionParts';
 import { useProjectStore } from '../../document/store/projectStore';
+import type { LayerKindId } from '../../import/add-layer/layerKinds';
 import { installDefaultMaskContractProbe } from '../../shader/contract/maskContractSupport';
 import { ModalOverlay } from '../../ui/modal/ModalOverlay';
+import { toast } from '../../ui/notices/toast';
+import { hasLazyPanel } from '../store/lazyPanels';
 import { useShellUi } from '../store/shellUi';
 import type { ShaderWizardRequest } from './appParts';
 import { CodeEditorWindow } from './CodeEditorWindow';
@@ -113,10 +116,13 @@ function AddLayer({
   const { AddLayerDialog, runAddLayer } = part;
   const { setAddLayerOpen } = useShellUi.getState();
 
-  const add = async (kind: string) => {
+  const add = async (kind: LayerKindId) => {
     setAddLayerOpen(false);
     const result = await runAddLayer(kind);
-    if (result.next === 'shader') onShaderWanted(result);
+    if (result.next === 'shader') {
+      if (hasLazyPanel('ShaderWizard')) onShaderWanted(result);
+      else toast.info('The shader wizard is not here yet');
+    }
     if (result.next === 'object-step') setAddLayerOpen(true, 'object');
   };
   return (

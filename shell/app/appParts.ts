@@ -1,5 +1,6 @@
 import type { ComponentType } from 'react';
 import type { ProjectRecord } from '../../document/projectRecord';
+import type { LayerKindId } from '../../import/add-layer/layerKinds';
 import type { BlendshapeClip } from '../../scene/panels/blendshapes/blendshapeClip';
 import type { ReadableStore } from '../editor/places';
 import { loadPanelModule } from '../store/lazyPanels';
@@ -42,10 +43,10 @@ export interface AddLayerPart {
   readonly AddLayerDialog: ComponentType<{
     readonly initialStep: AddLayerStep;
     readonly onClose: () => void;
-    readonly onChoose: (kind: string) => void;
+    readonly onChoose: (kind: LayerKindId) => void;
   }>;
   runAddLayer(
-    kind: string,
+    kind: LayerKindId,
     file?: { readonly fileName: string; readonly data: Uint8Array },
   ): Promise<AddLayerResult>;
 }

@@ -1,11 +1,11 @@
-import { toast } from '../../ui/notices/toast';
+import type { LayerKindId } from '../../import/add-layer/layerKinds';
 import { useShellUi } from '../store/shellUi';
 import { loadAppPart } from './appParts';
 import starterGradeUrl from './starter_grade.cube?url';
 
 interface Seed {
   /** What is added, as in "Add a layer". */
-  readonly kind: string;
+  readonly kind: LayerKindId;
   /** A file that ships with the program, in place of the author's. */
   readonly file?: { readonly fileName: string; readonly url: string };
   /** The layer only shows with all controls on. */
@@ -27,15 +27,11 @@ export async function seedStartingPoint(startingPoint: string): Promise<void> {
   if (seed.needsEverything) useShellUi.getState().setMode('everything');
   try {
     const adding = await loadAppPart('AddLayer');
-    if (!adding) {
-      toast.info('The filter starts empty', 'This build cannot add layers yet.');
-      return;
-    }
     const file = seed.file && {
       fileName: seed.file.fileName,
       data: await fetchShippedFile(seed.file.url),
     };
-    await adding.runAddLayer(seed.kind, file);
+    await adding?.runAddLayer(seed.kind, file);
   } catch (error) {
     console.warn('[start-point] could not seed', startingPoint, error);
   }

@@ -9,6 +9,7 @@ interface ModalOverlayProps {
   readonly align?: 'centre' | 'right';
   /** Id of the title that names the modal. */
   readonly labelledBy?: string;
+  readonly describedBy?: string;
   /** Lets a caller raise the modal above another one. */
   readonly className?: string;
   readonly children: ReactNode;
@@ -16,7 +17,7 @@ interface ModalOverlayProps {
 
 /** A veil over the window that holds one dialog card or side sheet. */
 export function ModalOverlay(props: ModalOverlayProps) {
-  const { onClose, align = 'centre', labelledBy, className, children } = props;
+  const { onClose, align = 'centre', labelledBy, describedBy, className, children } = props;
   const containerRef = useModalFocusTrap(onClose);
   return (
     <div
@@ -34,6 +35,7 @@ export function ModalOverlay(props: ModalOverlayProps) {
         role="dialog"
         aria-modal="true"
         aria-labelledby={labelledBy}
+        aria-describedby={describedBy}
         className={styles.container}
       >
         {children}

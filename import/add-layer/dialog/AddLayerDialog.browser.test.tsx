@@ -1,0 +1,84 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import { type AddLayerStep, useShellUi } from '../../../shell/store/shellUi';
+import { mount } from '../../../ui/testing/mount';
+import { AddLayerDialog } from './AddLayerDialog';
+
+const storageKey = 'kelvra.studio.addLayer.recent';
+const onChoose = vi.fn();
+const onClose = vi.fn();
+
+beforeEach(() => {
+  vi.clearAllMocks();
+  localStorage.clear();
+  useShellUi.setState(useShellUi.getInitialState(), true);
+});
+
+const open = (initialStep?: AddLayerStep) =>
+  mount(<AddLayerDialog initialStep={initialStep} onChoose={onChoose} onClose={onClose} />);
+const option = (name: RegExp) => page.getByRole('option', { name });
+const button = (name: string) => page.getByRole('button', { name, exact: true });
+const search = page.getByRole('searchbox', { name: 'Search layer kinds' });
+
+test('the keyboard alone finds and chooses a kind', async () => {
+  open();
+  await expect.element(search).toHaveFocus();
+  await userEvent.keyboard('{Tab}{ArrowUp}');
+  await expect.element(option(/^Background blur/)).toHaveFocus();
+  await userEvent.keyboard('{ArrowDown>4/}');
+  await expect.element(option(/^Colour LUT/)).toHaveFocus();
+  await userEvent.keyboard('{End}{ArrowUp} ');
+  expect(onChoose).toHaveBeenLastCalledWith('parameter');
+  await userEvent.keyboard('{Tab}{Tab}');
+  await expect.element(search).toHaveFocus();
+
+  await search.fill(' CLIP ');
+  await expect.poll(() => page.getByRole('option').elements().length).toBe(3);
+  // The kind that was chosen last stands in between.
+  await userEvent.keyboard('{Tab}{Tab}{Enter}');
+  expect(onChoose).toHaveBeenLastCalledWith('bg-video');
+  await search.fill('glasses');
+  await expect.element(page.getByText('Nothing matches “glasses”')).toBeVisible();
+  await button('Clear search').click();
+  await expect.element(option(/^Text layer/)).toBeInTheDocument();
+  await userEvent.keyboard('{Escape}');
+  expect(onClose).toHaveBeenCalledOnce();
+});
+
+test('the last two kinds are at hand, and a damaged list is an empty one', async () => {
+  localStorage.setItem(storageKey, '["text", "gone", "lut", "hair"]');
+  open();
+  await button('Colour LUT').click();
+  expect(localStorage.getItem(storageKey)).toBe('["lut","text"]');
+  await option(/^Beauty/).click();
+  expect(localStorage.getItem(storageKey)).toBe('["beauty","lut"]');
+
+  localStorage.setItem(storageKey, '{');
+  open();
+  await expect.element(page.getByRole('dialog').nth(1)).not.toHaveTextContent('Recent');
+});
+
+test('scripts wait for the mode that shows their code', async () => {
+  localStorage.setItem(storageKey, '["script"]');
+  useShellUi.getState().setMode('guided');
+  open();
+  await expect.element(button('Script')).toHaveAttribute('aria-disabled', 'true');
+  (option(/^Script/).element() as HTMLElement).focus();
+  await userEvent.keyboard('{Enter}');
+  expect(onChoose).not.toHaveBeenCalled();
+  await expect
+    .element(option(/^Script/))
+    .toHaveAttribute('title', 'Turn on Everything to add scripts');
+  useShellUi.getState().setMode('everything');
+  await option(/^Script.*write it in the Code panel/).click();
+  expect(onChoose).toHaveBeenCalledWith('script');
+});
+
+test('a model goes on a face or a hand, and is no recent kind', async () => {
+  open('object');
+  await userEvent.keyboard('{Tab}{Enter}');
+  expect(onChoose).toHaveBeenCalledWith('model-hand');
+  expect(localStorage.getItem(storageKey)).toBeNull();
+  await button('Add a layer').click();
+  await expect.element(search).toHaveFocus();
+});

@@ -1,0 +1,132 @@
+import { withoutExtension } from '../../base/paths';
+import { setHandAttachment } from '../../document/manifest/anchors';
+import { setAudioTrackPlayback } from '../../document/manifest/audio';
+import { joinPointer, mergeAtPointer } from '../../document/manifest/pointer';
+import { editManifest } from '../../document/store/editManifest';
+import { useProjectStore } from '../../document/store/projectStore';
+import { isGame } from '../../document/views/rows/stackParts';
+import { lutPassDefaults } from '../../shader/colour/lutPassShader';
+import { readCubeLutSize, readPngLutAtlas } from '../../shader/colour/lutSize';
+import { toast } from '../../ui/notices/toast';
+import {
+  audioFileFilters,
+  imageFileFilters,
+  lutFileFilters,
+  modelFileFilters,
+  videoFileFilters,
+} from '../assets/fileFilters';
+import type { GivenFile } from '../assets/importedFile';
+import { pickAndImportAsset } from '../assets/pickAndImportAsset';
+import { addLutPass } from './lutPass';
+
+/** Each gives the id of the new layer's row; none when the author cancels or the file is refused. */
+type Added = Promise<string | undefined>;
+
+export const backdropRowId = 'meta:backgroundSegmentation';
+
+export async function addBackgroundImage(): Added {
+  const imported = await pickAndImportAsset(imageFileFilters);
+  if (!imported) return undefined;
+  setBackdropImage(imported.key);
+  toast.success('Added a background image', imported.asset.name);
+  return backdropRowId;
+}
+
+export async function addBackgroundClip(): Added {
+  const imported = await pickAndImportAsset(videoFileFilters, undefined, true);
+  if (!imported) return undefined;
+  const { asset, key } = imported;
+  if (asset.type === 'sequence' || (asset.frameCount ?? 1) > 1) {
+    useProjectStore.getState().setBackgroundSegmentationConfig({
+      enabled: true,
+      mode: 'replaceSequence',
+      backgroundSequence: key,
+    });
+    toast.success('Added a background video', asset.name);
+  } else {
+    setBackdropImage(key);
+    toast.success(
+      'Added a background image',
+      `${asset.name} is a single frame, so it was added as a still.`,
+    );
+  }
+  return backdropRowId;
+}
+
+function setBackdropImage(backgroundImage: string): void {
+  useProjectStore
+    .getState()
+    .setBackgroundSegmentationConfig({ enabled: true, mode: 'replace', backgroundImage });
+}
+
+export async function addColourLut(file?: GivenFile): Added {
+  const imported = await pickAndImportAsset(lutFileFilters, 'lut', false, file);
+  if (!imported) return undefined;
+  const { asset, key, manifest } = imported;
+  const size = lutSizeOf(asset.name, asset.data ?? new Uint8Array());
+  if (!size) {
+    toast.error(
+      'This PNG is not a supported LUT atlas',
+      'PNG LUTs must be a square 8×8 slice grid with a 16–512px side. The file was imported, but no broken pass was added.',
+    );
+    return undefined;
+  }
+  const added = addLutPass(manifest, { key, name: withoutExtension(asset.name), size });
+  useProjectStore.getState().updateManifest(added.manifest);
+  toast.success(
+    'Added a colour LUT',
+    `${asset.name} — ${size.lutSize}-point grade. Set the amount in the layer settings.`,
+  );
+  return `pass:${added.id}`;
+}
+
+function lutSizeOf(name: string, data: Uint8Array) {
+  if (/\.png$/i.test(name)) return readPngLutAtlas(data);
+  const { lutSize, atlasSize } = lutPassDefaults;
+  return { lutSize: readCubeLutSize(data) ?? lutSize, atlasSize };
+}
+
+export async function addFaceModel(file?: GivenFile): Added {
+  const imported = await pickAndImportAsset(modelFileFilters, 'model', false, file);
+  if (!imported) return undefined;
+  toast.success(
+    'Added a model on the face',
+    `${imported.asset.name} — pin it to a spot in the layer settings.`,
+  );
+  return `asset:${imported.key}`;
+}
+
+export async function addHandModel(file?: GivenFile): Added {
+  const imported = await pickAndImportAsset(modelFileFilters, 'model', false, file);
+  if (!imported) return undefined;
+  const { asset, key } = imported;
+  editManifest((manifest) =>
+    mergeAtPointer(setHandAttachment(manifest, joinPointer('/assets', key), 'hand'), '/metadata', {
+      handTrackingRequired: true,
+    }),
+  );
+  toast.success(
+    'Added a model on the hand',
+    `${asset.name} — hand tracking switched on for this filter.`,
+  );
+  return `asset:${key}`;
+}
+
+export async function addSound(): Added {
+  const imported = await pickAndImportAsset(audioFileFilters, 'audio');
+  if (!imported) return undefined;
+  const { asset, key, manifest } = imported;
+  toast.success('Added a sound', isGame(manifest) ? gameSoundHint() : playWithFilter());
+  return `asset:${key}`;
+
+  function gameSoundHint(): string {
+    return `${asset.name} — play it from your game script with kelvra.audio.play("${key}"), or turn on "Starts" in the sound settings for an ambient bed.`;
+  }
+
+  function playWithFilter(): string {
+    const playback = setAudioTrackPlayback(manifest, { asset: key, enabled: true });
+    if (!playback.ok) return asset.name;
+    useProjectStore.getState().updateManifest(playback.manifest);
+    return `${asset.name} — it plays with the filter. Loop, mute or set its volume in the sound settings.`;
+  }
+}

@@ -1,0 +1,30 @@
+import { freeName } from '../../base/freeName';
+import type { ChainPass, FilterManifest } from '../../document/filterManifest';
+import { cameraInput, withPasses } from '../../document/manifest/chainPasses';
+import { ensureChain } from '../../document/manifest/defaultManifest';
+import {
+  buildLutPassShader,
+  type LutPassOptions,
+  lutPassDefaults,
+} from '../../shader/colour/lutPassShader';
+
+interface ColourTable {
+  readonly key: string;
+  readonly name: string;
+  readonly size: Pick<LutPassOptions, 'lutSize' | 'atlasSize'>;
+}
+
+/** Grades the picture with a colour table of the project, after all passes that are there. */
+export function addLutPass(manifest: FilterManifest, { key, name, size }: ColourTable) {
+  const { passes } = ensureChain(manifest);
+  const wanted = `lut_${key.replace(/[^A-Za-z0-9_]/g, '_')}`;
+  const id = freeName(wanted, (taken) => passes.some((pass) => pass?.id === taken));
+  const pass: ChainPass = {
+    id,
+    name,
+    shader: buildLutPassShader({ ...lutPassDefaults, ...size }).shader,
+    inputs: [cameraInput, { type: 'asset', source: key, uniformName: lutPassDefaults.samplerName }],
+    uniforms: [],
+  };
+  return { id, manifest: withPasses(manifest, [...passes, pass]) };
+}

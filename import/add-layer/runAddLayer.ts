@@ -1,0 +1,94 @@
+import { messageOf } from '../../base/messageOf';
+import { currentOpening } from '../../document/session/openProject';
+import { useProjectStore } from '../../document/store/projectStore';
+import { currentLayerStack } from '../../document/views/currentLayerStack';
+import { toShellSelection } from '../../layers/shellSelection';
+import type { AddLayerResult } from '../../shell/app/appParts';
+import { useShellUi } from '../../shell/store/shellUi';
+import { toast } from '../../ui/notices/toast';
+import type { GivenFile } from '../assets/importedFile';
+import { addScript } from './addScript';
+import { addTextLayer } from './addTextLayer';
+import {
+  addBackgroundClip,
+  addBackgroundImage,
+  addColourLut,
+  addFaceModel,
+  addHandModel,
+  addSound,
+} from './importedLayers';
+import type { LayerKindId } from './layerKinds';
+import { openReshapeEditor } from './openReshapeEditor';
+import {
+  addBackgroundBlur,
+  addBeauty,
+  addFaceMask,
+  addGroupOfTexts,
+  addHair,
+  addHandSurface,
+  addMedia,
+  addModelLayer,
+  addRuntimeParameter,
+} from './plainLayers';
+
+/** Adds to the open filter and gives the id of the row to select, if any. */
+type AddKind = (file?: GivenFile) => unknown;
+
+const noFollowUp: AddLayerResult = { next: 'none' };
+const shaderAt = (attach: string): AddLayerResult => ({ next: 'shader', attach });
+
+/** What each kind does. The shaders are written in a wizard, opened at their place in the chain. */
+const kinds: Readonly<Record<LayerKindId, AddKind | AddLayerResult>> = {
+  'bg-blur': addBackgroundBlur,
+  'bg-image': addBackgroundImage,
+  'bg-video': addBackgroundClip,
+  'bg-shader': shaderAt('bg'),
+  lut: addColourLut,
+  'full-frame': shaderAt('post'),
+  'shader-pre': shaderAt('camera'),
+  'image-overlay': addMedia,
+  'video-overlay': addMedia,
+  text: addTextLayer,
+  'text-group': addGroupOfTexts,
+  'shader-post': shaderAt('post'),
+  'model-layer': addModelLayer,
+  'model-face': addFaceModel,
+  'model-hand': addHandModel,
+  'face-mask': addFaceMask,
+  'hand-surface': addHandSurface,
+  'face-mask-shader': shaderAt('mask'),
+  beauty: addBeauty,
+  '2d-reshape': openReshapeEditor,
+  hair: addHair,
+  audio: addSound,
+  parameter: addRuntimeParameter,
+  script: addScript,
+};
+
+/** Adds one kind of layer to the open filter. Failures are reported, never thrown. */
+export async function runAddLayer(kind: LayerKindId, file?: GivenFile): Promise<AddLayerResult> {
+  const opening = currentOpening();
+  if (opening === null) {
+    toast.error('No project is open', 'Create or open a filter first.');
+    return noFollowUp;
+  }
+  const add = kinds[kind];
+  if (typeof add !== 'function') return add;
+  try {
+    const rowId = await add(file);
+    if (typeof rowId === 'string' && currentOpening() === opening) selectRow(rowId);
+  } catch (error) {
+    toast.error('That layer could not be added', messageOf(error));
+  }
+  return noFollowUp;
+}
+
+/** Puts the new layer's settings in front of the author. */
+function selectRow(rowId: string): void {
+  const { manifest, assets } = useProjectStore.getState().project!;
+  const row = currentLayerStack(manifest, assets).find(({ id }) => id === rowId);
+  if (!row) return;
+  const { select, setTab } = useShellUi.getState();
+  select(toShellSelection(row, manifest));
+  setTab('layers');
+}
