@@ -7,6 +7,7 @@ import { openHeadModels } from './models/headModels';
 import { nameNotDrawn } from './notDrawn';
 import type { FilterTriggers } from './signals/filterTriggers';
 import { openChainPasses } from './stages/chainPasses';
+import { openFaceMask } from './stages/faceMask';
 import { openMediaLayers } from './stages/mediaLayers';
 import { openTextLayers } from './stages/textLayers';
 
@@ -14,6 +15,7 @@ import { openTextLayers } from './stages/textLayers';
 const stageOpeners: readonly ((setup: FilterSetup) => Promise<readonly Stage[]>)[] = [
   (setup) => openChainPasses(setup, 'pre_3d'),
   (setup) => openMediaLayers(setup, 'before3D'),
+  openFaceMask,
   openHeadModels,
   (setup) => openChainPasses(setup, 'post_3d'),
   (setup) => openMediaLayers(setup, 'after3D'),

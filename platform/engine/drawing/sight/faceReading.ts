@@ -1,6 +1,8 @@
+import { Vector3 } from 'three';
+import { CANONICAL_FACE_VERTICES } from '../../../../scene/geometry/canonicalFaceMesh';
 import { LANDMARK_GROUPS } from '../../../../scene/geometry/faceLandmarks';
 import type { Landmarks } from '../../tracking/trackingMessages';
-import { findHeadPose, type HeadPose } from './headPose';
+import { cameraProjection, findHeadPose, type HeadPose } from './headPose';
 
 /** A box that leans with the face, in pixels of the picture. */
 export interface FaceBox {
@@ -57,6 +59,18 @@ export class FaceReading {
     }
     this.size = [maxX - minX, maxY - minY];
     this.centre = [(minX + maxX) / 2, (minY + maxY) / 2];
+  }
+
+  /** Landmarks as they would lie on a face that moves with the head, but shows no expression. */
+  stillPoints(width: number, height: number): Landmarks {
+    const points: Landmarks = new Float32Array(CANONICAL_FACE_VERTICES.length * 3);
+    if (!this.pose) return points;
+    const seen = cameraProjection(width / height).multiply(this.pose.matrix);
+    CANONICAL_FACE_VERTICES.forEach((vertex, at) => {
+      const { x, y, z } = new Vector3(...vertex).applyMatrix4(seen);
+      points.set([x / 2 + 0.5, 0.5 - y / 2, z], at * 3);
+    });
+    return points;
   }
 
   /** Null while there is no face. */

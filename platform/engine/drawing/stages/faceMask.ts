@@ -1,0 +1,206 @@
+import {
+  asList,
+  asObject,
+  finiteOr,
+  type JsonObject,
+  nonEmptyStringOr,
+  stringOr,
+} from '../../../../base/json';
+import { messageOf } from '../../../../base/messageOf';
+import type { FaceMaskBlock } from '../../../../document/filterManifest';
+import { hexToUnitRgb } from '../../../../face/beauty/colour';
+import {
+  CANONICAL_FACE_TRIANGLES,
+  CANONICAL_FACE_UVS,
+  CANONICAL_FACE_VERTICES,
+} from '../../../../scene/geometry/canonicalFaceMesh';
+import { faceBounds, LANDMARK_GROUPS } from '../../../../scene/geometry/faceLandmarks';
+import {
+  maskSurfaceMode,
+  maskUvMode,
+  placeMaskArtwork,
+} from '../../../../scene/viewport/mask/maskSurface';
+import type { FilterSetup } from '../filterSetup';
+import type { Frame, Stage } from '../frame';
+import type { Program, UniformValue } from '../gl/program';
+import { type FilterMediaItem, frameAt } from '../media/filterMedia';
+import { FaceMesh } from '../sight/faceMesh';
+
+const pointer = '/metadata/faceMask';
+
+/** The artwork or shader that lies on the skin. */
+export async function openFaceMask(setup: FilterSetup): Promise<Stage[]> {
+  const { metadata } = setup.files.contents.manifest;
+  const block = asObject(asObject(metadata).faceMask) as FaceMaskBlock;
+  if (block.enabled !== true) return [];
+  try {
+    const source = maskShader(setup, block);
+    const artwork = stringOr(block.textureFile);
+    if (source === null && !artwork) return [];
+    const media = artwork ? await setup.files.media(artwork, 'straight') : null;
+    const program = await setup.program(pointer, source ?? artworkShader, vertexShader);
+    program.reset();
+    return [new FaceMaskStage(setup, block, program, media, await openInputs(setup, block))];
+  } catch (error) {
+    setup.report({ pointer, reason: messageOf(error) });
+    return [];
+  }
+}
+
+/** Null when the mask is painted artwork alone. */
+function maskShader({ files }: FilterSetup, block: FaceMaskBlock): string | null {
+  if (block.shaderMode !== 'shader') return null;
+  const inline = stringOr(block.fragmentShader);
+  const file = stringOr(block.fragmentShaderFile);
+  const source = inline.trim() || !file ? inline : files.text(file);
+  if (!source.trim()) return null;
+  return source.includes('#version') ? source.trimStart() : `${olderDialect}${source}`;
+}
+
+/** Shaders without a version line are written in the older language, with the scene view's names. */
+const olderDialect = `#version 300 es
+precision highp float;
+#define varying in
+#define texture2D texture
+#define gl_FragColor fragColor
+out vec4 fragColor;
+`;
+
+async function openInputs({ files }: FilterSetup, { inputs }: FaceMaskBlock) {
+  const sources = asList(inputs).map((input) => stringOr(asObject(input).source));
+  return Promise.all(sources.slice(0, 4).map((source) => files.media(source, 'straight')));
+}
+
+const vertexShader = `#version 300 es
+layout(location = 0) in vec2 place;
+layout(location = 1) in vec2 artwork;
+out vec2 v_uv;
+out vec2 v_screenUV;
+out vec2 vUv;
+
+void main() {
+  v_uv = artwork;
+  vUv = artwork;
+  v_screenUV = place;
+  gl_Position = vec4(place * 2.0 - 1.0, 0.0, 1.0);
+}
+`;
+
+const artworkShader = `#version 300 es
+precision highp float;
+precision highp sampler2DArray;
+uniform sampler2D u_texture;
+uniform sampler2DArray u_textureArray;
+uniform bool u_isSequence;
+uniform float u_currentFrame;
+uniform vec3 uTint;
+uniform float u_opacity;
+in vec2 v_uv;
+out vec4 colour;
+
+void main() {
+  vec4 paint = u_isSequence
+    ? texture(u_textureArray, vec3(v_uv, u_currentFrame))
+    : texture(u_texture, v_uv);
+  colour = vec4(paint.rgb * uTint, paint.a * u_opacity);
+}
+`;
+
+class FaceMaskStage implements Stage {
+  private readonly mesh: FaceMesh;
+  private readonly isStill: boolean;
+  private readonly values: Readonly<Record<string, UniformValue>>;
+  private startSeconds: number | null = null;
+
+  constructor(
+    private readonly setup: FilterSetup,
+    block: FaceMaskBlock,
+    private readonly program: Program,
+    private readonly artwork: FilterMediaItem | null,
+    private readonly inputs: readonly FilterMediaItem[],
+  ) {
+    const surface = maskSurfaceMode(block);
+    this.isStill = surface === 'static';
+    this.mesh = new FaceMesh(setup.gl, {
+      triangles: surface === 'ovalCurved' ? ovalTriangles : CANONICAL_FACE_TRIANGLES,
+      uvs: artworkPlaces(block),
+      isDoubleSided: block.doubleSided === true,
+    });
+    const { r, g, b } = hexToUnitRgb(nonEmptyStringOr(block.tintColor, '#ffffff'));
+    const isTinted = r + g + b < 3;
+    const opacity = finiteOr(block.opacity, 1);
+    this.values = {
+      ...authorValues(block),
+      uTint: [r, g, b],
+      uOpacity: opacity,
+      u_opacity: opacity,
+      u_tintColor: [r, g, b, isTinted ? 1 : 0],
+      u_isSequence: (artwork?.frameCount ?? 0) > 0,
+      u_texelSize: artwork ? [1 / artwork.width, 1 / artwork.height] : [1, 1],
+    };
+  }
+
+  draw({ composite, face, seconds }: Frame): void {
+    if (!face.pose) return;
+    const { program, setup, artwork, inputs } = this;
+    const { picture } = composite;
+    const { gl } = setup;
+    this.startSeconds ??= seconds;
+    const time = seconds - this.startSeconds;
+    const { width, height } = picture;
+    picture.use();
+    program.use();
+    program.setAll({ ...this.values, iTime: time, uTime: time });
+    program.setAll({ iResolution: [width, height], uResolution: [width, height] });
+    program.set('u_currentFrame', artwork ? frameAt(artwork, seconds) : 0);
+    inputs.forEach((input, i) => {
+      program.set(`u_maskInput${i}Frame`, frameAt(input, seconds));
+    });
+    program.bind((name) => {
+      const input = /^u_maskInput(\d)$/.exec(name);
+      if (input) return inputs[Number(input[1])]?.texture;
+      const isClip = (artwork?.frameCount ?? 0) > 0;
+      return isClip === (name === 'u_textureArray') ? artwork?.texture : null;
+    });
+    this.mesh.follow(this.isStill ? face.stillPoints(width, height) : face.points3D);
+    gl.enable(gl.BLEND);
+    gl.blendFuncSeparate(gl.SRC_ALPHA, gl.ONE_MINUS_SRC_ALPHA, gl.ZERO, gl.ONE);
+    this.mesh.draw();
+    gl.disable(gl.BLEND);
+  }
+
+  dispose(): void {
+    this.mesh.dispose();
+  }
+}
+
+function authorValues({ values }: FaceMaskBlock): Record<string, UniformValue> {
+  return Object.fromEntries(
+    asList(values).map((value) => {
+      const { symbol, default: initial } = asObject(value) as JsonObject;
+      return [stringOr(symbol), Array.isArray(initial) ? initial : Number(initial)];
+    }),
+  );
+}
+
+/** A fan over the face oval, around a point of the nose. */
+const ovalTriangles = LANDMARK_GROUPS.FACE_OVAL.flatMap((point, at, ring) => [
+  5,
+  ring[(at + 1) % ring.length]!,
+  point,
+]);
+
+/** Where each landmark finds its colour in the artwork. */
+function artworkPlaces(block: FaceMaskBlock): Float32Array {
+  const flat = CANONICAL_FACE_VERTICES.map(([x, y]) => [
+    (x - faceBounds.minX) / faceBounds.width,
+    (y - faceBounds.minY) / faceBounds.height,
+  ]);
+  const base = (maskUvMode(block) === 'canonical' ? CANONICAL_FACE_UVS : flat).flat();
+  const placed = new Float32Array(base.length);
+  placeMaskArtwork(base, placed, block);
+  if (block.flipUvY !== false) {
+    for (let at = 1; at < placed.length; at += 2) placed[at] = 1 - placed[at]!;
+  }
+  return placed;
+}
