@@ -1,8 +1,11 @@
+import type { BeautyOp } from '../../bridge/engine/kelvraNative';
 import type { Landmarks } from './tracking/trackingMessages';
 
 /** What the page asks of the drawing worker. */
 export type EngineRequest =
-  { readonly kind: 'open'; readonly order: number; readonly bytes: Uint8Array } | EnginePicture;
+  | { readonly kind: 'beauty'; readonly ops: readonly BeautyOp[] }
+  | { readonly kind: 'open'; readonly order: number; readonly bytes: Uint8Array }
+  | EnginePicture;
 
 export interface EnginePicture {
   readonly kind: 'picture';

@@ -7,6 +7,7 @@ import {
   type OptionalFunctions,
   packSize,
 } from '../../bridge/engine/engineLibrary';
+import { beautyCalls } from './beautyCalls';
 import { copyPicture } from './copyPicture';
 import { DrawingPace } from './drawingPace';
 import type { EngineOutput, EngineReply, EngineRequest } from './engineMessages';
@@ -38,8 +39,8 @@ export function createPreviewEngine(startWorker = startDrawingWorker): EngineLib
     background: engine,
     audio: null,
     reshapeAsset: null,
-    beautyExtensions: null,
-    reshapeWarp: null,
+    beautyExtensions: engine.beauty.extensions,
+    reshapeWarp: engine.beauty.reshapeWarp,
     reshapeDebug: null,
     reflection: null,
   };
@@ -54,6 +55,7 @@ class PreviewEngine implements BackgroundEngine {
   picturesUnderWay = 0;
   needsFullSize = false;
   private readonly pace = new DrawingPace();
+  readonly beauty = beautyCalls((ops) => this.post({ kind: 'beauty', ops }, []));
   private worker: Worker | null = null;
   private lastError = '';
   private hasPackage = false;
@@ -119,14 +121,7 @@ class PreviewEngine implements BackgroundEngine {
     kelvra_game_pause: nothing,
     kelvra_game_resume: nothing,
     kelvra_game_restart: nothing,
-    kelvra_beauty_set_reshape: nothing,
-    kelvra_beauty_set_skin_smoothing: nothing,
-    kelvra_beauty_set_skin_whitening: nothing,
-    kelvra_beauty_set_teeth_whitening: nothing,
-    kelvra_beauty_set_eye_color: nothing,
-    kelvra_makeup_apply: nothing,
-    kelvra_makeup_clear: nothing,
-    kelvra_beauty_clear: nothing,
+    ...this.beauty.core,
   };
 
   readonly gpuFrames: GpuFrameFunctions = {

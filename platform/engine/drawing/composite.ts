@@ -14,6 +14,12 @@ export class Composite {
     return this.front;
   }
 
+  /** Draws on the picture while reading it as it was. */
+  retouch(draw: (before: Surface) => void): void {
+    this.back.copyFrom(this.front);
+    this.redraw(draw);
+  }
+
   /** Draws the whole picture anew from what it was. */
   redraw(draw: (before: Surface) => void): void {
     this.back.use();

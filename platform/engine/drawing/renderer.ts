@@ -1,7 +1,11 @@
+import type { BeautyOp } from '../../../bridge/engine/kelvraNative';
 import type { PackageContents } from '../../../document/packageContents';
 import type { Findings } from '../tracking/trackers';
+import { BeautyLook } from './beauty/beautyLook';
+import { BeautyStage } from './beauty/beautyStage';
 import { Composite } from './composite';
 import { Filter } from './filter';
+import type { Frame } from './frame';
 import { Program } from './gl/program';
 import { createTexture, Surface } from './gl/surface';
 import { Graphics } from './graphics';
@@ -43,6 +47,8 @@ export class FilterRenderer {
   private readonly graphics: Graphics;
   private readonly copy: Program;
   private readonly sight: Sight;
+  private readonly look = new BeautyLook();
+  private beauty: BeautyStage | null = null;
   private filter: Filter | null = null;
   private composite: Composite | null = null;
   private camera: Surface | null = null;
@@ -65,8 +71,14 @@ export class FilterRenderer {
     this.filter?.close();
     this.filter = next;
     this.sight.prepareFor(contents.manifest);
+    this.look.clear();
+    this.look.startWith(contents.manifest);
     this.graphics.parts.dropUnwanted();
     this.startSeconds = null;
+  }
+
+  applyBeauty(ops: readonly BeautyOp[]): void {
+    for (const op of ops) this.look.apply(op);
   }
 
   draw(picture: PictureToDraw): DrawnPicture {
@@ -78,7 +90,7 @@ export class FilterRenderer {
     composite.picture.copyFrom(camera);
     this.startSeconds ??= picture.seconds;
     sight.update(picture.findings, camera);
-    filter?.draw({
+    const frame: Frame = {
       composite,
       camera,
       seconds: picture.seconds - this.startSeconds,
@@ -89,7 +101,12 @@ export class FilterRenderer {
       hand: sight.hand,
       cutouts: sight.cutouts,
       past: sight.past,
-    });
+    };
+    if (!this.look.isBare || this.look.reshapes.size > 0) {
+      this.beauty ??= new BeautyStage(this.gl);
+      this.beauty.draw(frame, this.look);
+    }
+    filter?.draw(frame);
     this.lastSeconds = picture.seconds;
     return { width, height };
   }

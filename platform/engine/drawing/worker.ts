@@ -22,6 +22,8 @@ let turn: Promise<void> = Promise.resolve();
 globalThis.onmessage = ({ data }: MessageEvent<EngineRequest>) => {
   if (data.kind === 'open') {
     turn = turn.then(() => open(data.bytes));
+  } else if (data.kind === 'beauty') {
+    turn = turn.then(() => renderer.applyBeauty(data.ops));
   } else {
     const tracked = track(data);
     turn = turn

@@ -2,6 +2,7 @@ import { Vector3 } from 'three';
 import { CANONICAL_FACE_VERTICES } from '../../../../scene/geometry/canonicalFaceMesh';
 import { LANDMARK_GROUPS } from '../../../../scene/geometry/faceLandmarks';
 import type { Landmarks } from '../../tracking/trackingMessages';
+import type { MovePlace } from '../gl/warpGrid';
 import { cameraProjection, findHeadPose, type HeadPose } from './headPose';
 
 /** A box that leans with the face, in pixels of the picture. */
@@ -59,6 +60,16 @@ export class FaceReading {
     }
     this.size = [maxX - minX, maxY - minY];
     this.centre = [(minX + maxX) / 2, (minY + maxY) / 2];
+  }
+
+  /** Carries the points along with a picture that was warped. */
+  move(move: MovePlace): void {
+    const to = { x: 0, y: 0 };
+    for (let point = 0; point < this.pointCount; point += 1) {
+      move(this.points2D[point * 2]!, this.points2D[point * 2 + 1]!, to);
+      this.points2D.set([to.x, to.y], point * 2);
+      this.points3D.set([to.x, to.y], point * 3);
+    }
   }
 
   /** Landmarks as they would lie on a face that moves with the head, but shows no expression. */

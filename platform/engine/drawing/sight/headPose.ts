@@ -20,6 +20,8 @@ const focalLengthFor = (height: number) =>
 export interface HeadPose {
   /** From centimetres around the head's centre to those in front of the camera, which looks along -z. */
   readonly matrix: Matrix4;
+  /** At the distance of the face. */
+  readonly pixelsPerCentimetre: number;
   /** A landmark's place in centimetres around the head's centre, as on the canonical face. */
   placeOnHead(point: number): Vector3;
 }
@@ -46,6 +48,7 @@ export function findHeadPose(landmarks: Landmarks, width: number, height: number
   const back = matrix.clone().invert();
   return {
     matrix,
+    pixelsPerCentimetre,
     placeOnHead(point) {
       const ahead = see(point).divideScalar(pixelsPerCentimetre);
       ahead.z -= focalLength / pixelsPerCentimetre;

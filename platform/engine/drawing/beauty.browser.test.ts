@@ -1,0 +1,58 @@
+import { expect, test } from 'vitest';
+import type { JsonObject } from '../../../base/json';
+import { frontalFace, TestStage } from './testing/drawFilter';
+
+const face = frontalFace(0.5, 0.5, 0.8);
+const skin = [200, 150, 130] as const;
+const picture = { size: 200, colour: skin, findings: { face } };
+/** Of the test face, in fractions of the picture. */
+const [lowerLip, cheek, outside] = [
+  [0.5, 0.72],
+  [0.36, 0.5],
+  [0.02, 0.5],
+] as const;
+
+async function stageWith(beauty: JsonObject) {
+  const stage = new TestStage();
+  await stage.open({ metadata: { faceTrackingRequired: true, beauty } });
+  return stage;
+}
+
+test('makeup colours its own part of the face, live and without a rebuild', async () => {
+  const stage = await stageWith({ lipstick: { style: 0, color: 0, intensity: 1 } });
+  stage.draw(picture);
+  const [red, green] = stage.at(...lowerLip);
+  expect(red! - green!).toBeGreaterThan(80);
+  expect([stage.at(...cheek), stage.at(...outside)]).toEqual([skin, skin]);
+
+  stage.renderer.applyBeauty([
+    { t: 'makeup', layer: 0, style: 0, r: 0, g: 0, b: 0, i: 0 },
+    { t: 'makeup', layer: 2, style: 0, r: 0.2, g: 0.2, b: 1, i: 1 },
+  ]);
+  stage.draw(picture);
+  expect(stage.at(...lowerLip)).toEqual(skin);
+  expect(stage.at(...cheek)[2]).toBeGreaterThan(skin[2] + 10);
+  stage.draw({ ...picture, findings: {} });
+  expect(stage.at(...cheek)).toEqual(skin);
+});
+
+test('reshape values move the skin around what they name', async () => {
+  const stage = await stageWith({ reshape: { eyeSpacing: 1 } });
+  const width = 200;
+  const pixels = new Uint8Array(width * width * 4).fill(255);
+  // A black bar through the eye that lies to the right.
+  const barAt = Math.round(((face[263 * 3]! + face[362 * 3]!) / 2) * width);
+  for (let row = 0; row < width; row += 1) {
+    pixels.fill(0, (row * width + barAt - 2) * 4, (row * width + barAt + 2) * 4);
+  }
+  const plain = { width, height: width, isMirrored: false, scale: 1, seconds: 0 };
+  stage.renderer.draw({ ...plain, pixels, findings: { face } });
+  stage.renderer.read(pixels);
+  const barIn = (row: number) => {
+    const reds = Array.from({ length: width }, (_, x) => pixels[(row * width + x) * 4]!);
+    return reds.indexOf(Math.min(...reds));
+  };
+  const eyeRow = Math.round(face[263 * 3 + 1]! * width);
+  expect(barIn(eyeRow)).toBeGreaterThan(barAt);
+  expect(Math.abs(barIn(width - 5) - barAt)).toBeLessThanOrEqual(2);
+});
