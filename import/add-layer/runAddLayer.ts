@@ -3,6 +3,7 @@ import { currentOpening } from '../../document/session/openProject';
 import { useProjectStore } from '../../document/store/projectStore';
 import { currentLayerStack } from '../../document/views/currentLayerStack';
 import { toShellSelection } from '../../layers/shellSelection';
+import type { ShaderPlacement } from '../../shader/draft/shaderDraft';
 import type { AddLayerResult } from '../../shell/app/appParts';
 import { useShellUi } from '../../shell/store/shellUi';
 import { toast } from '../../ui/notices/toast';
@@ -35,7 +36,7 @@ import {
 type AddKind = (file?: GivenFile) => unknown;
 
 const noFollowUp: AddLayerResult = { next: 'none' };
-const shaderAt = (attach: string): AddLayerResult => ({ next: 'shader', attach });
+const shaderAt = (attach: ShaderPlacement): AddLayerResult => ({ next: 'shader', attach });
 
 /** What each kind does. The shaders are written in a wizard, opened at their place in the chain. */
 const kinds: Readonly<Record<LayerKindId, AddKind | AddLayerResult>> = {

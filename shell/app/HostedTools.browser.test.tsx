@@ -3,8 +3,9 @@ import { page } from 'vitest/browser';
 import { create } from 'zustand';
 import { registerSessionPart } from '../../document/session/sessionParts';
 import { useProjectStore } from '../../document/store/projectStore';
+import type { ShaderEditorRequests } from '../../shader/draft/shaderEditorRequests';
 import { mount } from '../../ui/testing/mount';
-import type { ShaderEditorRequests, ShaderWorkspaceProps } from './appParts';
+import type { ShaderWorkspaceProps } from './appParts';
 import { HostedTools } from './HostedTools';
 
 const useShaderEditorRequests = create<ShaderEditorRequests>()((set, get) => ({

@@ -2,6 +2,8 @@ import type { ComponentType } from 'react';
 import type { ProjectRecord } from '../../document/projectRecord';
 import type { LayerKindId } from '../../import/add-layer/layerKinds';
 import type { BlendshapeClip } from '../../scene/panels/blendshapes/blendshapeClip';
+import type { ShaderPlacement } from '../../shader/draft/shaderDraft';
+import type { ShaderEditorRequests } from '../../shader/draft/shaderEditorRequests';
 import type { ReadableStore } from '../editor/places';
 import { loadPanelModule } from '../store/lazyPanels';
 import type { AddLayerStep } from '../store/shellUi';
@@ -55,23 +57,13 @@ export type AddLayerResult =
   { readonly next: 'none' | 'object-step' } | ({ readonly next: 'shader' } & ShaderWizardRequest);
 
 export interface ShaderWizardRequest {
-  readonly attach?: string;
+  readonly attach?: ShaderPlacement;
   readonly starterId?: string;
   readonly seedAssetId?: string;
 }
 
-export interface ShaderEditorRequests {
-  readonly openRequest: number;
-  readonly requestedAssetId: string | null;
-  readonly wizardRequest: number;
-  readonly requestedAttach: string | null;
-  readonly requestedStarterId: string | null;
-  openEditor(assetId: string): void;
-  openWizard(attach?: string, starterId?: string): void;
-}
-
 export interface ShaderWizardProps {
-  readonly lockedAttach?: string;
+  readonly lockedAttach?: ShaderPlacement;
   readonly lockedStarterId?: string;
   readonly seedAssetId?: string;
   readonly onCreated: (created: { readonly assetId: string }) => void;

@@ -1,0 +1,1 @@
+export { useShaderEditorRequests } from '../../shader/draft/shaderEditorRequests';
