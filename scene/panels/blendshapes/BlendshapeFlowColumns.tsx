@@ -105,8 +105,8 @@ function Bindings({ bindings }: Pick<BlendshapeFlowColumnsProps, 'bindings'>) {
       {rows.length === 0 && (
         <p className={styles.hint}>No bindings yet. Add them in the Blendshapes panel.</p>
       )}
-      {rows.map(({ morph, source, score, weight }) => (
-        <div key={`${morph} ${source}`} className={styles.row}>
+      {rows.map(({ morph, source, score, weight }, index) => (
+        <div key={index} className={styles.row}>
           <span className={styles.name}>{source}</span>
           <span className={styles.value}>
             {score.toFixed(2)} × {weight} → {Math.min(Math.max(score * weight, 0), 1).toFixed(2)}

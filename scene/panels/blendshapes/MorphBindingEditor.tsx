@@ -105,7 +105,7 @@ function MorphCard({ morph, bound, onChange }: MorphCardProps) {
       {bound.map((binding, index) => {
         const source = morphBindingSource(binding);
         return (
-          <div key={source} className={styles.binding}>
+          <div key={index} className={styles.binding}>
             <span className={styles.source}>{source}</span>
             <NumberInput
               aria-label={`Weight of ${source}`}
