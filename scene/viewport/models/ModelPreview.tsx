@@ -20,18 +20,16 @@ import { placeModel } from './placement';
 import { prepareModel } from './prepareModel';
 import type { ShownModel } from './shownModels';
 import { SpringPhysics } from './springPhysics';
-import { useLoadedModel } from './useLoadedModel';
 
 export interface ModelPreviewProps extends ShownModel {
-  readonly data: Uint8Array;
+  readonly loaded: LoadedModel;
   readonly hasGizmo: boolean;
   readonly showPhysicsDebug: boolean;
 }
 
 /** One of the filter's models: pinned to the face, posed by clips, face takes and springs. */
 export function ModelPreview(props: ModelPreviewProps) {
-  const { asset, data, faceAnchor, position, rotation, scale, hasGizmo } = props;
-  const loaded = useLoadedModel(data);
+  const { asset, loaded, faceAnchor, position, rotation, scale, hasGizmo } = props;
   const object = usePreparedModel(loaded.scene, asset);
   const pin = useMemo(() => pinPlacement(faceAnchor), [faceAnchor]);
   const [group, setGroup] = useState<Group | null>(null);
@@ -39,7 +37,7 @@ export function ModelPreview(props: ModelPreviewProps) {
     if (group) placeModel(group, { position, rotation, scale }, pin.offsets);
   }, [group, position, rotation, scale, pin]);
 
-  useModelMotion(props, loaded, object);
+  useModelMotion(props, object);
   return (
     <group userData={{ kelvraAssetId: asset.id }}>
       <group position={[...pin.position]} quaternion={pin.orientation ?? [0, 0, 0, 1]}>
@@ -73,10 +71,10 @@ function usePreparedModel(loaded: Object3D, asset: ProjectAsset): Object3D {
 
 /** What moves a model in each frame, in the order in which one builds upon the other. */
 function useModelMotion(
-  { asset, bindings, showPhysicsDebug }: ModelPreviewProps,
-  { clips }: LoadedModel,
+  { asset, loaded, bindings, showPhysicsDebug }: ModelPreviewProps,
   object: Object3D,
 ): void {
+  const { clips } = loaded;
   const isTarget = useAnimationPlaybackStore(
     ({ selectedAnimationModelId }) => selectedAnimationModelId === asset.id,
   );

@@ -4,6 +4,7 @@ import {
   LoadingManager,
   type Mesh,
   type Object3D,
+  type SkinnedMesh,
   Texture,
 } from 'three';
 import { type GLTF, GLTFLoader } from 'three/addons/loaders/GLTFLoader.js';
@@ -44,6 +45,7 @@ export async function loadModel(bytes: Uint8Array): Promise<LoadedModel> {
   // The loader wants a buffer that begins with the model.
   const gltf = await new GLTFLoader(ownPartsOnly).parseAsync(bytes.slice().buffer, '');
   markJointNames(gltf);
+  gatherBones(gltf.scene);
   const names = listAnimationNames(bytes).value;
   const clips = gltf.animations.map((animation, i) => ({ name: names[i] ?? String(i), animation }));
   return { scene: gltf.scene, clips };
@@ -55,6 +57,19 @@ function markJointNames({ parser, scene }: GLTF): void {
     const index = parser.associations.get(object)?.nodes;
     if (index !== undefined) object.userData.jointName = jointName(parser.json.nodes, index);
   });
+}
+
+/** Copying a model loses the bones that its scene leaves out, and drawing it then fails. */
+function gatherBones(scene: Group): void {
+  const roots = new Set<Object3D>();
+  scene.traverse((object) => {
+    for (const bone of (object as Partial<SkinnedMesh>).skeleton?.bones ?? []) {
+      let root: Object3D = bone;
+      while (root.parent) root = root.parent;
+      roots.add(root);
+    }
+  });
+  for (const root of roots) if (root !== scene) scene.add(root);
 }
 
 export const jointNameOf = (object: Object3D): string =>
