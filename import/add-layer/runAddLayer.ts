@@ -4,7 +4,6 @@ import { useProjectStore } from '../../document/store/projectStore';
 import { currentLayerStack } from '../../document/views/currentLayerStack';
 import { toShellSelection } from '../../layers/shellSelection';
 import type { ShaderPlacement } from '../../shader/draft/shaderDraft';
-import type { AddLayerResult } from '../../shell/app/appParts';
 import { useShellUi } from '../../shell/store/shellUi';
 import { toast } from '../../ui/notices/toast';
 import type { GivenFile } from '../assets/importedFile';
@@ -34,6 +33,11 @@ import {
 
 /** Adds to the open filter and gives the id of the row to select, if any. */
 type AddKind = (file?: GivenFile) => unknown;
+
+/** What is to follow: nothing, a choice of object, or the shader wizard. */
+export type AddLayerResult =
+  | { readonly next: 'none' | 'object-step' }
+  | { readonly next: 'shader'; readonly attach: ShaderPlacement };
 
 const noFollowUp: AddLayerResult = { next: 'none' };
 const shaderAt = (attach: ShaderPlacement): AddLayerResult => ({ next: 'shader', attach });

@@ -1,60 +1,29 @@
 import type { ComponentType } from 'react';
-import type { ProjectRecord } from '../../document/projectRecord';
-import type { LayerKindId } from '../../import/add-layer/layerKinds';
-import type { BlendshapeClip } from '../../scene/panels/blendshapes/blendshapeClip';
 import type { ShaderPlacement } from '../../shader/draft/shaderDraft';
-import type { ShaderEditorRequests } from '../../shader/draft/shaderEditorRequests';
-import type { ReadableStore } from '../editor/places';
 import { loadPanelModule } from '../store/lazyPanels';
-import type { AddLayerStep } from '../store/shellUi';
 
 /**
  * What the app root hosts for other parts of the editor. Each is a module of "src/panels" under the
  * name given here, which merely re-exports these from where the part lives.
  */
 export interface AppParts {
-  AddLayer: AddLayerPart;
+  AddLayer: typeof import('../../src/panels/AddLayer');
   /** The dialogs that imports wait for. */
-  ImportDialogs: { readonly default: ComponentType };
-  DropImport: { importDroppedFiles(files: readonly File[]): Promise<unknown> };
-  ShaderRequests: {
-    readonly useShaderEditorRequests: ReadableStore<ShaderEditorRequests>;
-  };
+  ImportDialogs: typeof import('../../src/panels/ImportDialogs');
+  DropImport: typeof import('../../src/panels/DropImport');
+  ShaderRequests: typeof import('../../src/panels/ShaderRequests');
   ShaderWizard: { readonly default: ComponentType<ShaderWizardProps> };
   ShaderWorkspace: { readonly default: ComponentType<ShaderWorkspaceProps> };
-  ScriptRequests: {
-    readonly useScriptEditorRequest: ReadableStore<{ readonly openRequest: number }>;
-  };
-  ScriptEditorPanel: { readonly default: ComponentType };
+  ScriptRequests: typeof import('../../src/panels/ScriptRequests');
+  ScriptEditorPanel: typeof import('../../src/panels/ScriptEditorPanel');
   LivePreview: LivePreviewPart;
-  FaceMaskEditorHost: { readonly default: ComponentType };
+  FaceMaskEditorHost: typeof import('../../src/panels/FaceMaskEditorHost');
   Reshape2dEditorHost: { readonly default: ComponentType };
-  BlendshapeClips: {
-    readonly useBlendshapeClipStore: ReadableStore<{
-      setClip(clip: BlendshapeClip): void;
-    }>;
-  };
-  ExportPerformanceCard: {
-    readonly default: ComponentType<{ readonly project: ProjectRecord; readonly stats: unknown }>;
-  };
+  BlendshapeClips: typeof import('../../src/panels/BlendshapeClips');
+  ExportPerformanceCard: typeof import('../../src/panels/ExportPerformanceCard');
   /** Draws nothing; answers a local agent's tool calls while it is mounted. */
   AgentTools: { readonly default: ComponentType };
 }
-
-export interface AddLayerPart {
-  readonly AddLayerDialog: ComponentType<{
-    readonly initialStep: AddLayerStep;
-    readonly onClose: () => void;
-    readonly onChoose: (kind: LayerKindId) => void;
-  }>;
-  runAddLayer(
-    kind: LayerKindId,
-    file?: { readonly fileName: string; readonly data: Uint8Array },
-  ): Promise<AddLayerResult>;
-}
-
-export type AddLayerResult =
-  { readonly next: 'none' | 'object-step' } | ({ readonly next: 'shader' } & ShaderWizardRequest);
 
 export interface ShaderWizardRequest {
   readonly attach?: ShaderPlacement;

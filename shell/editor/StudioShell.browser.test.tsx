@@ -10,7 +10,6 @@ import { ToastStack } from '../../ui/notices/ToastStack';
 import { mount } from '../../ui/testing/mount';
 import { lazyPanelModules } from '../store/lazyPanels';
 import { useShellUi } from '../store/shellUi';
-import type { ScenePlace } from './places';
 import { StudioShell } from './StudioShell';
 
 const title: FilterLayer = { id: 'title', type: 'text', text: 'Hello' };
@@ -201,7 +200,7 @@ test('the 3D scene and live preview join the shell as soon as their modules exis
     followBrowsers: true,
     devices: [{ deviceName: 'Chrome on desk', kind: 'browser' }],
   }));
-  const scene: ScenePlace = {
+  const scene = {
     Viewport3D: () => null,
     LightingEditor,
     VIEWPORT_BACKGROUNDS: [{ value: '#222', label: 'Slate' }],

@@ -1,6 +1,4 @@
 import type { ComponentType } from 'react';
-import type { ScreenRect } from '../../scene/viewport/screenRectStore';
-import type { GizmoMode } from '../../scene/viewport/viewportStore';
 import { loadPanelModule } from '../store/lazyPanels';
 
 /** A page-wide store, as far as the shell reads it. */
@@ -14,34 +12,12 @@ export interface ReadableStore<State> {
  * the name given here, which merely re-exports these from where the part lives.
  */
 export interface Places {
-  SceneView: ScenePlace;
+  SceneView: typeof import('../../src/panels/SceneView');
   LivePreview: LivePreviewPlace;
-  FaceMask: FaceMaskPlace;
+  FaceMask: typeof import('../../src/panels/FaceMask');
 }
 
-/** The 3D scene around the reference head. */
-export interface ScenePlace {
-  /** Hidden, it draws nothing. */
-  readonly Viewport3D: ComponentType<{ chrome?: boolean; isShown?: boolean }>;
-  readonly LightingEditor: ComponentType;
-  readonly VIEWPORT_BACKGROUNDS: readonly { readonly value: string; readonly label: string }[];
-  readonly useViewportStore: ReadableStore<{
-    readonly viewportBackground: string;
-    setViewportBackground(value: string): void;
-    requestFit(): void;
-    setGizmoEnabled(isEnabled: boolean): void;
-    setGizmoMode(mode: GizmoMode): void;
-  }>;
-  readonly useLightsEditorStore: ReadableStore<{
-    readonly visible: boolean;
-    setVisible(isVisible: boolean): void;
-  }>;
-  /** Rectangles in px of the viewport, published with every frame. */
-  readonly useScreenRectStore: ReadableStore<{
-    readonly rect: ScreenRect | null;
-    readonly faceRect: ScreenRect | null;
-  }>;
-}
+export type ScenePlace = Places['SceneView'];
 
 /** The preview on phones, in browsers and in the floating window. */
 export interface LivePreviewPlace {
@@ -55,11 +31,6 @@ export interface LivePreviewState {
   /** Null until the preview server has answered once. */
   readonly status: { readonly isRunning: boolean } | null;
   readonly error: string | null;
-}
-
-/** The full-window editor of the face mask. */
-export interface FaceMaskPlace {
-  readonly useFaceMaskStore: ReadableStore<{ openEditor(): void }>;
 }
 
 /** Loads one of these parts; undefined while nobody has written it. */
