@@ -1,4 +1,5 @@
 import { type FormEvent, useState } from 'react';
+import { useMenuUndo } from '../shell/app/useMenuCommands';
 import { useDocumentTheme } from '../shell/store/useDocumentTheme';
 import { BrandMark } from '../ui/controls/BrandMark';
 import { Button } from '../ui/controls/Button';
@@ -26,12 +27,14 @@ const emptyFields = { name: '', email: '', password: '', code: '' };
 /** What a signed-out author sees in place of the program. */
 export function SignInScreen() {
   useDocumentTheme();
+  useMenuUndo();
   const error = useAccountStore((state) => state.error);
   const twoFactorEmail = useAccountStore((state) => state.twoFactorEmail);
   const { loginPassword, register, submit2fa, clearError } = useAccountStore.getState();
   const [mode, setMode] = useState<SignInMode>('signin');
   const [fields, setFields] = useState(emptyFields);
   const [keepSignedIn, setKeepSignedIn] = useState(true);
+  const [isNoAddress, setNoAddress] = useState(false);
   const { busy, submit, pressProvider } = useSignInTurns();
 
   const step = twoFactorEmail ? 'code' : mode;
@@ -40,10 +43,12 @@ export function SignInScreen() {
 
   const change = (field: keyof typeof emptyFields) => (value: string) => {
     clearError();
+    setNoAddress(false);
     setFields((current) => ({ ...current, [field]: value }));
   };
   const switchMode = (next: SignInMode) => {
     clearError();
+    setNoAddress(false);
     setMode(next);
   };
 
@@ -52,10 +57,18 @@ export function SignInScreen() {
     signup: () => register(name, email, password, keepSignedIn),
     code: () => submit2fa(code, keepSignedIn),
   };
-  const handleSubmit = (event: FormEvent) => {
+  const handleSubmit = (event: FormEvent<HTMLFormElement>) => {
     event.preventDefault();
+    const wrong = event.currentTarget.querySelector<HTMLInputElement>('input:invalid');
+    if (wrong) {
+      setNoAddress(true);
+      wrong.focus();
+      return;
+    }
     void submit(actions[step]);
   };
+
+  const problem = isNoAddress ? 'That is no complete email address.' : error;
 
   return (
     <main className={styles.screen}>
@@ -71,7 +84,12 @@ export function SignInScreen() {
 
           <div className={styles.intro}>
             <h1 className={styles.heading}>{heading}</h1>
-            <p className={styles.muted}>{lead(twoFactorEmail ?? '')}</p>
+            {/* In the place of the lead: the form stays where it is. */}
+            {problem ? (
+              <ErrorCallout text={problem} />
+            ) : (
+              <p className={styles.muted}>{lead(twoFactorEmail ?? '')}</p>
+            )}
           </div>
 
           {step !== 'code' && (
@@ -83,9 +101,7 @@ export function SignInScreen() {
               onChange={(value) => switchMode(value as SignInMode)}
             />
           )}
-          {error && <ErrorCallout text={error} />}
-
-          <form className={styles.form} onSubmit={handleSubmit}>
+          <form noValidate className={styles.form} onSubmit={handleSubmit}>
             {step === 'signup' && (
               <TextField
                 label="Your name"
@@ -105,6 +121,7 @@ export function SignInScreen() {
                   placeholder="alex@example.com"
                   autoComplete="email"
                   autoFocus={mode === 'signin'}
+                  invalid={isNoAddress}
                   value={email}
                   onValue={change('email')}
                 />

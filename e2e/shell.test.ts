@@ -74,6 +74,19 @@ test('unsaved changes hold a close and a quit until the author has decided', asy
   expect(await studio.ended).toBe(0);
 });
 
+test('a page that hangs can still be asked about, and closed', async () => {
+  studio = await launchStudio();
+  const { page } = studio;
+  await openProject(page, { name: 'Sunglasses', saved: false });
+  const hanging = page.evaluate(() => {
+    for (;;);
+  });
+  hanging.catch(() => undefined);
+  studio.requestQuit();
+  await page.getByRole('button', { name: "Don't Save" }).click();
+  expect(await studio.ended).toBe(0);
+});
+
 test('a page may be loaded again by any road, and what it left unsaved holds nobody', async () => {
   studio = await launchStudio();
   const { page } = studio;

@@ -32,7 +32,7 @@ async function openEditor() {
   console.log(
     shell
       ? 'Opening the editor in the desktop shell.'
-      : 'The desktop shell is not there: opening the editor in the installed Chromium.',
+      : 'The desktop shell is not there: opening the editor in the installed Chromium. F10 opens its menu.',
   );
   if (!hasDisplay) console.log('There is no display: the editor runs without a window.');
   const asRoot = process.getuid?.() === 0 ? ['--no-sandbox'] : [];

@@ -31,6 +31,7 @@ export const previewEncodings: readonly PreviewEncoding[] = [
     output: 'gif',
     label: 'Encoding animated GIF',
     settings: [
+      '-an',
       '-filter_complex',
       `[0:v]${smallMovingPicture},split[a][b];[a]palettegen=max_colors=128[p];` +
         '[b][p]paletteuse=dither=bayer:bayer_scale=3',

@@ -39,13 +39,14 @@ export const dialog = {
       type: 'open',
       title: options.title ?? (directories ? 'Choose a folder' : 'Open'),
       button: options.buttonLabel ?? 'Open',
-      folder: options.defaultPath ?? systemFolder('home'),
+      folder: options.defaultPath ?? lastFolder,
       name: '',
       directories,
       several: options.properties?.includes('multiSelections') ?? false,
       extensions: endings(options.filters),
     });
     const chosen = Array.isArray(filePaths) ? [...filePaths] : [];
+    if (chosen[0]) lastFolder = directories ? chosen[0] : dirname(chosen[0]);
     return { canceled: chosen.length === 0, filePaths: chosen };
   },
 
@@ -61,7 +62,7 @@ export const dialog = {
       type: 'save',
       title: options.title ?? 'Save as',
       button: options.buttonLabel ?? 'Save',
-      folder: isAbsolute(proposed) ? dirname(proposed) : systemFolder('home'),
+      folder: isAbsolute(proposed) ? dirname(proposed) : lastFolder,
       name: basename(proposed),
       directories: false,
       several: false,
@@ -70,7 +71,13 @@ export const dialog = {
     const chosen = Array.isArray(answer) ? answer[0] : undefined;
     if (!chosen) return { canceled: true, filePath: '' };
     const filePath = withEnding(chosen, extensions);
-    if (!(await mayReplace(window, filePath))) return dialog.showSaveDialog(...args);
+    lastFolder = dirname(filePath);
+    if (!(await mayReplace(window, filePath))) {
+      const again = { ...options, defaultPath: filePath };
+      return window
+        ? dialog.showSaveDialog(window as unknown as Electron.BaseWindow, again)
+        : dialog.showSaveDialog(again);
+    }
     return { canceled: false, filePath };
   },
 
@@ -78,6 +85,9 @@ export const dialog = {
     console.error(`${title}: ${content}`);
   },
 };
+
+/** Where an author's files are, as far as this run knows. */
+let lastFolder = systemFolder('home');
 
 type WindowAnd<Options> = [Electron.BaseWindow, Options] | [Options];
 
@@ -87,6 +97,8 @@ function splitArguments<Options>(args: WindowAnd<Options>): [BrowserWindow | und
 }
 
 let lastId = 0;
+/** How long a page may take to show a dialog before it counts as hanging. */
+const showLimitMs = 5000;
 
 /** Gives null when the window or its page goes away before the author has answered. */
 async function ask(
@@ -99,13 +111,28 @@ async function ask(
   lastId += 1;
   const id = lastId;
   return new Promise((resolveAnswer) => {
+    const show = () => page.post({ kind: 'dialog', id, dialog: request });
+    /** First ends what holds the page up: it may be able to go on, and to save. */
+    const free = async () => {
+      await page.interrupt();
+      limit = setTimeout(() => void replace(), showLimitMs);
+    };
+    const replace = async () => {
+      page.off('link-closed', cancel);
+      await page.showBlankPage(true);
+      page.once('link-closed', cancel);
+      show();
+    };
+    let limit = setTimeout(() => void free(), showLimitMs);
     const finish = (answer: DialogAnswer | null) => {
+      clearTimeout(limit);
       page.off('window-message', listen);
       page.off('link-closed', cancel);
       resolveAnswer(answer);
     };
     const cancel = () => finish(null);
     const listen = (message: PageMessage) => {
+      if (message.kind === 'shown' && message.id === id) clearTimeout(limit);
       if (message.kind === 'answer' && message.id === id) finish(message.answer);
       if (message.kind === 'list') {
         listFolder(message.folder, message.create).then(
@@ -116,7 +143,7 @@ async function ask(
     };
     page.on('window-message', listen);
     page.once('link-closed', cancel);
-    page.post({ kind: 'dialog', id, dialog: request });
+    show();
   });
 }
 

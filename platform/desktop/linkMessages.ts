@@ -11,6 +11,7 @@ export type PageMessage =
   | { readonly kind: 'send'; readonly channel: string; readonly args: unknown[] }
   | { readonly kind: 'active'; readonly place: PagePlace }
   | { readonly kind: 'menu'; readonly item: number }
+  | { readonly kind: 'shown'; readonly id: number }
   | { readonly kind: 'answer'; readonly id: number; readonly answer: DialogAnswer }
   | { readonly kind: 'list'; readonly folder: string; readonly create: boolean };
 

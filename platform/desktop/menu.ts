@@ -19,9 +19,9 @@ interface Role {
 const edit =
   (command: string): Action =>
   (window) =>
-    window?.webContents.command('Runtime.evaluate', {
-      expression: `document.execCommand(${JSON.stringify(command)})`,
-      userGesture: true,
+    window?.webContents.command('Input.dispatchKeyEvent', {
+      type: 'rawKeyDown',
+      commands: [command],
     });
 
 const zoom =

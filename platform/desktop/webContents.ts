@@ -183,9 +183,14 @@ export class WebContents extends EventEmitter implements Members {
     return this.devTools.send(method, params, this.session);
   }
 
-  /** Puts an empty page where a dead one was, so that a dialog can be drawn. */
-  async showBlankPage(): Promise<void> {
-    if (this.socket) return;
+  /** Ends the script that runs now, however long it would have run. */
+  async interrupt(): Promise<void> {
+    await this.command('Runtime.terminateExecution').catch(() => undefined);
+  }
+
+  /** Puts an empty page where a dead or hanging one was, so that a dialog can be drawn. */
+  async showBlankPage(isHanging = false): Promise<void> {
+    if (this.socket && !isHanging) return;
     const connected = new Promise((resolve) => this.once('link-opened', resolve));
     await this.leaveFor('Page.navigate', {
       url: new URL(blankPath, toBrowserAddress(this.address)).href,

@@ -13,6 +13,7 @@ import { PreferencesDialog } from '../dialogs/PreferencesDialog';
 import { UpdateDialog } from '../dialogs/UpdateDialog';
 import { DropOverlay } from '../editor/DropOverlay';
 import { HomeLayout } from '../home/HomeLayout';
+import { useHomeScreen } from '../home/homeScreen';
 import { NewFilterDialog } from '../home/NewFilterDialog';
 import type { StartingPointId } from '../home/startingPoints';
 import { askToLeave } from '../session/replaceProject';
@@ -36,6 +37,7 @@ import { stopPreview, useAppSurface } from './useAppSurface';
 import { useBlendshapeTakes } from './useBlendshapeTakes';
 import { useMenuCommands } from './useMenuCommands';
 import { usePreviewRefresh } from './usePreviewRefresh';
+import { useScreenFocus } from './useScreenFocus';
 import { useSelectionUpkeep } from './useSelectionUpkeep';
 import { useSession } from './useSession';
 import { useUpdateCheck } from './useUpdateCheck';
@@ -104,11 +106,29 @@ export function StudioApp() {
     if (surface === 'home') stopPreview();
   };
 
+  const showTemplates = () => {
+    if (surface !== 'home' && !askToLeave('Close this filter?')) return;
+    useHomeScreen.getState().setSection('templates');
+    setNewFilterStart(null);
+    setSurface('home');
+  };
+  const screen = useScreenFocus(surface);
+
   return (
     <>
-      {surface === 'home' && <HomeSurface onNewProject={setNewFilterStart} />}
+      {surface === 'home' && (
+        <div ref={screen} tabIndex={-1} className={styles.screen}>
+          <HomeSurface onNewProject={setNewFilterStart} />
+        </div>
+      )}
       {isProjectOpen && (
-        <div className={styles.editor} hidden={surface === 'home'} aria-hidden={surface === 'home'}>
+        <div
+          ref={surface === 'editor' ? screen : undefined}
+          tabIndex={-1}
+          className={styles.screen}
+          hidden={surface === 'home'}
+          aria-hidden={surface === 'home'}
+        >
           <Suspense>
             <StudioShell
               onBack={() => askToLeave('Close this filter?') && setSurface('home')}
@@ -128,6 +148,7 @@ export function StudioApp() {
           initial={newFilterStart}
           onCancel={() => setNewFilterStart(null)}
           onCreate={createNewFilter}
+          onShowTemplates={showTemplates}
           onUseTemplate={openTemplate}
         />
       )}

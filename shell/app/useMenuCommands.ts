@@ -15,17 +15,29 @@ interface MenuDialogs {
 export function useMenuCommands(dialogs: MenuDialogs): void {
   const openPreferences = useEffectEvent(dialogs.openPreferences);
   const openUpdates = useEffectEvent(dialogs.openUpdates);
+  useMenuUndo();
   useEffect(() => {
     const host = hostBridge();
     const subscriptions: readonly (Unsubscribe | undefined)[] = [
-      host?.onMenuUndo(() => stepBackOrForth('undo')),
-      host?.onMenuRedo(() => stepBackOrForth('redo')),
       host?.onMenuRefreshPreview(refreshPreviews),
       host?.onMenuPreferences(() => openPreferences()),
       getUpdatesBridge()?.onMenuCheck(() => openUpdates()),
     ];
     return () => {
       for (const end of subscriptions) end?.();
+    };
+  }, []);
+}
+
+/** The menu has the undo keys wherever the page leaves them alone, as in text fields. */
+export function useMenuUndo(): void {
+  useEffect(() => {
+    const host = hostBridge();
+    const endUndo = host?.onMenuUndo(() => stepBackOrForth('undo'));
+    const endRedo = host?.onMenuRedo(() => stepBackOrForth('redo'));
+    return () => {
+      endUndo?.();
+      endRedo?.();
     };
   }, []);
 }

@@ -75,7 +75,7 @@ export function HomeLayout({
 
   const continueWith = (step: ChecklistStepId) => {
     if (step === 'openedTemplate') setSection('templates');
-    else if (step === 'connectedPhone') setSection('home');
+    else if (step === 'connectedPhone') useShellUi.getState().setLivePreviewSetupOpen(true);
     else onNewProject('blank');
   };
 

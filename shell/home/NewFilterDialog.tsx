@@ -10,7 +10,6 @@ import { TextInput } from '../../ui/controls/TextInput';
 import { DialogCard } from '../../ui/modal/DialogCard';
 import { ModalOverlay } from '../../ui/modal/ModalOverlay';
 import { HomeArrowRightIcon } from './homeIcons';
-import { useHomeScreen } from './homeScreen';
 import styles from './NewFilterDialog.module.css';
 import { useDevicePreviewState } from './rail/devicePreviewSummary';
 import { StartingPointIcon } from './StartingPointIcon';
@@ -28,13 +27,17 @@ export interface NewFilterDialogProps {
   readonly onCancel: () => void;
   readonly onCreate: (name: string, startingPoint: StartingPointId) => void;
   readonly onUseTemplate?: (template: TemplateEntry, name?: string) => void;
+  /** Leads to the templates, from wherever the dialog was opened. */
+  readonly onShowTemplates: () => void;
 }
+
+const footerNoteId = 'new-filter-note';
 
 type StartFrom = 'blank' | 'template';
 
 /** Where every new filter begins. */
 export function NewFilterDialog(props: NewFilterDialogProps) {
-  const { initial = 'blank', onCancel, onCreate, onUseTemplate } = props;
+  const { initial = 'blank', onCancel, onCreate, onUseTemplate, onShowTemplates } = props;
   const titleId = useId();
   const [templates] = useState(() => listTemplates().filter(isHandAuthored));
   const [name, setName] = useState('');
@@ -67,20 +70,14 @@ export function NewFilterDialog(props: NewFilterDialogProps) {
         onClose={onCancel}
         footer={
           <>
-            <LivePreviewNote />
-            <Button
-              variant="quiet"
-              className={isTemplateMissing ? styles.raised : undefined}
-              onClick={onCancel}
-            >
+            <FooterNote isTemplateMissing={isTemplateMissing} />
+            <Button variant="quiet" onClick={onCancel}>
               Cancel
             </Button>
             <Button
               variant="primary"
               disabled={isTemplateMissing}
-              disabledReason={
-                isTemplateMissing ? 'Pick a template, or go back to “Nothing yet”.' : undefined
-              }
+              aria-describedby={footerNoteId}
               onClick={create}
             >
               Create filter
@@ -124,10 +121,7 @@ export function NewFilterDialog(props: NewFilterDialogProps) {
                 templates={templates}
                 chosen={template}
                 onChoose={setTemplate}
-                onShowAll={() => {
-                  useHomeScreen.getState().setSection('templates');
-                  onCancel();
-                }}
+                onShowAll={onShowTemplates}
               />
             )}
           </Field>
@@ -211,8 +205,14 @@ function QuickTemplates({ templates, chosen, onChoose, onShowAll }: QuickTemplat
   );
 }
 
-function LivePreviewNote() {
-  return <p className={styles.previewNote}>{useLivePreviewNote()}</p>;
+/** In one place, so that the buttons stay in theirs. */
+function FooterNote({ isTemplateMissing }: { readonly isTemplateMissing: boolean }) {
+  const previewNote = useLivePreviewNote();
+  return (
+    <p id={footerNoteId} className={styles.previewNote}>
+      {isTemplateMissing ? 'Pick a template, or go back to “Nothing yet”.' : previewNote}
+    </p>
+  );
 }
 
 /** Whether the new filter will be live anywhere. */

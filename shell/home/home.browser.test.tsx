@@ -81,13 +81,14 @@ test('a long project name gives way to the rest of the window', async () => {
 test('the new-filter dialog creates what was picked', async () => {
   const onCreate = vi.fn();
   const onUseTemplate = vi.fn();
-  const onCancel = vi.fn();
+  const onShowTemplates = vi.fn();
   mount(
     <NewFilterDialog
       initial="colour"
       onCreate={onCreate}
       onUseTemplate={onUseTemplate}
-      onCancel={onCancel}
+      onCancel={vi.fn()}
+      onShowTemplates={onShowTemplates}
     />,
   );
   await expect.element(page.getByLabelText('Call it')).toHaveFocus();
@@ -112,8 +113,7 @@ test('the new-filter dialog creates what was picked', async () => {
   expect(onCreate).toHaveBeenCalledTimes(2);
 
   await button('All 2').click();
-  expect(useHomeScreen.getState().section).toBe('templates');
-  expect(onCancel).toHaveBeenCalledOnce();
+  expect(onShowTemplates).toHaveBeenCalledOnce();
 });
 
 test('the gallery hides the fixtures until they are asked for', async () => {

@@ -18,6 +18,8 @@ interface SegmentRowProps extends SegmentsProps {
 export function Segments(props: SegmentRowProps) {
   const { value, onChange, items, describe, className, ...rest } = props;
   const handleKey = useRovingChoice(items, value, onChange);
+  // The chosen one may have gone; the keyboard must still find its way in.
+  const tabStop = items.some((item) => item.value === value) ? value : items[0]?.value;
   return (
     // biome-ignore lint/a11y/noStaticElementInteractions: callers give the role
     <div {...rest} className={classNames(styles.track, className)} onKeyDown={handleKey}>
@@ -30,7 +32,7 @@ export function Segments(props: SegmentRowProps) {
             type="button"
             data-value={item.value}
             aria-disabled={item.disabled || undefined}
-            tabIndex={chosen ? 0 : -1}
+            tabIndex={item.value === tabStop ? 0 : -1}
             className={classNames(styles.segment, chosen && styles.selected)}
             onClick={() => !item.disabled && onChange(item.value)}
           >

@@ -38,12 +38,20 @@ export function showFileChooser(request: FileRequest): Promise<readonly string[]
           : !request.directories && selected.size === 0;
     };
     name.addEventListener('input', update);
+    name.addEventListener('keydown', ({ key }) => {
+      if (key === 'Enter') (request.directories ? newFolder : confirm).click();
+    });
     confirm.addEventListener('click', () => {
       if (request.type === 'save') finish([inFolder(name.value.trim())]);
       else finish(request.directories ? [folder] : [...selected].map(inFolder));
     });
 
     const choose = (file: string, button: HTMLButtonElement) => {
+      // Choosing it again opens it, as a double click does everywhere.
+      if (request.type === 'open' && !request.several && selected.has(file)) {
+        confirm.click();
+        return;
+      }
       if (request.type === 'save') name.value = file;
       else if (request.several && selected.has(file)) selected.delete(file);
       else {
@@ -104,5 +112,10 @@ export function showFileChooser(request: FileRequest): Promise<readonly string[]
     });
     update();
     enter(folder);
+    if (request.type === 'save') {
+      name.focus();
+      const ending = request.name.lastIndexOf('.');
+      name.setSelectionRange(0, ending > 0 ? ending : request.name.length);
+    }
   });
 }

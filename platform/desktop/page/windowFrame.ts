@@ -9,6 +9,7 @@ onHostMessage((message) => {
   if (message.kind !== 'dialog') return;
   const { id, dialog } = message;
   const shown = dialog.type === 'message' ? showMessageBox(dialog) : showFileChooser(dialog);
+  post({ kind: 'shown', id });
   shown.then((answer) => post({ kind: 'answer', id, answer }));
 });
 
