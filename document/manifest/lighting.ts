@@ -204,6 +204,11 @@ function writeLights(manifest: FilterManifest, lights: readonly LightRecord[]): 
   return mergeAtPointer(edited, '/lighting/fill', mirrored);
 }
 
+/** Whether the lights are a list, which replaces the key and fill light of the simple form. */
+export function hasLightList(manifest: FilterManifest): boolean {
+  return storedLights(manifest) !== undefined;
+}
+
 function storedLights(manifest: FilterManifest): readonly unknown[] | undefined {
   const lights = getAtPointer(manifest, '/lighting/lights');
   return Array.isArray(lights) && lights.length > 0 ? lights : undefined;

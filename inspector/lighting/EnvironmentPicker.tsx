@@ -1,0 +1,97 @@
+import { useId, useState } from 'react';
+import { messageOf } from '../../base/messageOf';
+import { reflectionEnvironments } from '../../document/manifest/reflection';
+import { Button } from '../../ui/controls/Button';
+import { InspectorSelect } from '../fields/InspectorSelect';
+import { FieldRow } from '../pieces/FieldRow';
+import { NoteText } from '../pieces/NoteText';
+import { type EnvironmentFiles, importEnvironment } from './importEnvironment';
+
+interface EnvironmentPickerProps {
+  readonly environment: string;
+  readonly diffuseFile?: string;
+  readonly specularFile?: string;
+  /** Built-in environments have no files. */
+  readonly onChange: (environment: string, files?: EnvironmentFiles) => void;
+}
+
+const ENVIRONMENT_LABELS: Readonly<Record<(typeof reflectionEnvironments)[number], string>> = {
+  studiohdr: 'Studio HDR (recommended)',
+  studio: 'Studio (legacy)',
+  neutral: 'Neutral',
+  daylight: 'Daylight',
+  viewport: 'Viewport (preview lights)',
+};
+
+const builtInOptions = reflectionEnvironments.map((value) => ({
+  value: value as string,
+  label: ENVIRONMENT_LABELS[value],
+}));
+
+/** The picture of a room that 3D objects mirror. */
+export function EnvironmentPicker(props: EnvironmentPickerProps) {
+  const { environment, diffuseFile, specularFile, onChange } = props;
+  const [imported, setImported] = useState<ReadonlyMap<string, EnvironmentFiles | undefined>>(
+    new Map(),
+  );
+  const [step, setStep] = useState<'idle' | 'choosing' | 'baking'>('idle');
+  const [error, setError] = useState('');
+  const errorId = useId();
+
+  // The current one is remembered, so that it can be had back after a look at another.
+  const isBuiltIn = builtInOptions.some(({ value }) => value === environment);
+  if (!isBuiltIn && !imported.has(environment)) {
+    const files =
+      diffuseFile && specularFile ? { diffuse: diffuseFile, specular: specularFile } : undefined;
+    setImported(new Map(imported).set(environment, files));
+  }
+
+  const runImport = async () => {
+    setError('');
+    setStep('choosing');
+    try {
+      const added = await importEnvironment(() => setStep('baking'));
+      if (!added) return;
+      setImported((known) => new Map(known).set(added.name, added.files));
+      onChange(added.name, added.files);
+    } catch (failure) {
+      setError(messageOf(failure));
+    } finally {
+      setStep('idle');
+    }
+  };
+
+  return (
+    <>
+      <FieldRow
+        label="Environment"
+        name="Reflection environment"
+        hint="The baked lighting environment the whole filter reflects. Studio HDR is the sharp studio softbox that makes metal and glass read correctly. One env per filter."
+      >
+        <InspectorSelect
+          value={environment}
+          options={[
+            ...builtInOptions,
+            ...[...imported.keys()].map((name) => ({ value: name, label: `${name} (imported)` })),
+          ]}
+          onChange={(name) => onChange(name, imported.get(name))}
+        />
+      </FieldRow>
+      <FieldRow
+        label="Custom HDR"
+        hint="Import a Radiance .hdr equirectangular environment. The native engine bakes portable cubemaps into the project and reflects them live."
+      >
+        <Button
+          working={step !== 'idle'}
+          aria-describedby={error ? errorId : undefined}
+          onClick={runImport}
+        >
+          {step === 'baking' ? 'Baking…' : 'Import HDR…'}
+        </Button>
+      </FieldRow>
+      <div id={errorId} role="status">
+        {error && <NoteText>{error}</NoteText>}
+      </div>
+    </>
+  );
+}
