@@ -45,13 +45,13 @@ export function SharedLightingSection({ ctx }: ContextProps) {
       <AmbientField ctx={ctx} />
       <LightFields
         ctx={ctx}
-        role="key"
+        which="key"
         label="Key"
         hint="Intensity of the main directional light. Raise it to see its direction clearly."
       />
       <LightFields
         ctx={ctx}
-        role="fill"
+        which="fill"
         label="Fill"
         hint="A second directional light that softens the side the key does not reach. 0 is off."
       />
@@ -127,14 +127,14 @@ function ambientState(manifest: FilterManifest): { hint: string; disabled?: bool
 }
 
 interface LightFieldsProps extends ContextProps {
-  readonly role: LightRole;
+  readonly which: LightRole;
   readonly label: string;
   readonly hint: string;
 }
 
-function LightFields({ ctx, role, label, hint }: LightFieldsProps) {
+function LightFields({ ctx, which, label, hint }: LightFieldsProps) {
   const { manifest, edit } = ctx;
-  const light = readLight(manifest, role);
+  const light = readLight(manifest, which);
   return (
     <>
       <SliderRow
@@ -145,13 +145,13 @@ function LightFields({ ctx, role, label, hint }: LightFieldsProps) {
         max={4}
         step={0.05}
         value={light?.intensity ?? 0}
-        onChange={(intensity) => edit((now) => changeLight(now, role, { intensity }))}
+        onChange={(intensity) => edit((now) => changeLight(now, which, { intensity }))}
       />
       <LightDirectionControl
         label={`${label} direction`}
         disabled={!light}
         direction={light?.direction ?? lightingDefaults.fillDirection}
-        onChange={(direction) => edit((now) => changeLight(now, role, { direction }))}
+        onChange={(direction) => edit((now) => changeLight(now, which, { direction }))}
       />
     </>
   );

@@ -1,7 +1,7 @@
 import { freeName } from '../../base/freeName';
-import { asObject } from '../../base/json';
+import { asList, asObject, ownMember } from '../../base/json';
 import type { FilterManifest } from '../../document/filterManifest';
-import { setAtPointer } from '../../document/manifest/pointer';
+import { deleteAtPointer, joinPointer, setAtPointer } from '../../document/manifest/pointer';
 import type { FaceSignalTrigger } from './faceSignalTrigger';
 
 /** The triggers that clips and media layers refer to by name; none in the old form, a list. */
@@ -34,3 +34,21 @@ export function addNamedTrigger(
 /** What to tell the author when a named trigger can't be added. */
 export const noNamedTriggersReason =
   'This filter keeps its triggers in the older list form, which has no room for a named one. Move them onto a shader pass first.';
+
+/** Whether a model's clip, a layer or a shader pass starts on the trigger. */
+export function isTriggerReferenced(manifest: FilterManifest, name: string): boolean {
+  const clips = Object.values(asObject(manifest.assets)).map((entry) =>
+    ownMember(entry, 'animation'),
+  );
+  const reactions = [manifest.layers, manifest.chain?.passes]
+    .flatMap(asList)
+    .flatMap((holder) => asList(ownMember(holder, 'triggers')));
+  return [...clips, ...reactions].some((user) => ownMember(user, 'when') === name);
+}
+
+/** Drops the trigger once its last user has let go of it. */
+export function removeUnusedTrigger(manifest: FilterManifest, name: string): FilterManifest {
+  return Object.hasOwn(namedTriggersOf(manifest), name) && !isTriggerReferenced(manifest, name)
+    ? deleteAtPointer(manifest, joinPointer('/triggers', name))
+    : manifest;
+}
