@@ -18,7 +18,7 @@ export interface PackageSize {
   readonly rows: readonly PackageReportRow[];
 }
 
-interface Measurement extends PackageSize {
+export interface Measurement extends PackageSize {
   readonly manifest: FilterManifest;
   readonly assets: readonly ProjectAsset[];
 }
@@ -42,12 +42,14 @@ const quietMs = 250;
 /** Shared, so that going from layer to layer measures nothing anew. */
 let latest: Measurement | undefined;
 
-/** What the package weighs, as it was when the edits last paused. */
+/** What the package weighs: as it was when the edits last paused, but with the files of now. */
 export function usePackageSize(
   manifest: FilterManifest,
   assets: readonly ProjectAsset[],
-): PackageSize {
-  const [shown, setShown] = useState(() => measure(manifest, assets));
+): Measurement {
+  const [measured, setShown] = useState(() => measure(manifest, assets));
+  const shown = hasSameFiles(measured.assets, assets) ? measured : measure(manifest, assets);
+  if (shown !== measured) setShown(shown);
   const isCurrent = shown.manifest === manifest && shown.assets === assets;
   useEffect(() => {
     if (isCurrent) return;
@@ -55,6 +57,17 @@ export function usePackageSize(
     return () => clearTimeout(timer);
   }, [manifest, assets, isCurrent]);
   return shown;
+}
+
+function hasSameFiles(before: readonly ProjectAsset[], now: readonly ProjectAsset[]): boolean {
+  if (before === now) return true;
+  return (
+    before.length === now.length &&
+    before.every(({ id, name, data }, index) => {
+      const asset = now[index];
+      return id === asset?.id && name === asset.name && data === asset.data;
+    })
+  );
 }
 
 function measure(manifest: FilterManifest, assets: readonly ProjectAsset[]): Measurement {

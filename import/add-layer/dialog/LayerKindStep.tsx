@@ -44,13 +44,15 @@ export function LayerKindStep(props: LayerKindStepProps) {
       }
       onClose={onClose}
     >
-      <SearchField
-        searchRef={takeFocus}
-        label="Search layer kinds"
-        placeholder="Search — try “glasses”, “blur”, “lipstick”"
-        value={query}
-        onChange={onSearch}
-      />
+      <div className={styles.search}>
+        <SearchField
+          searchRef={takeFocus}
+          label="Search layer kinds"
+          placeholder="Search — try “glasses”, “blur”, “lipstick”"
+          value={query}
+          onChange={onSearch}
+        />
+      </div>
       {recent.length > 0 && (
         <div className={styles.recent}>
           <span className={styles.caption}>Recent</span>

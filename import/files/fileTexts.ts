@@ -1,0 +1,75 @@
+import type { ProjectAsset, ProjectAssetType } from '../../document/projectRecord';
+import type { AssetUser } from '../../document/views/packageSize/assetUsage';
+import { formatBytes } from '../../document/views/packageSize/formatBytes';
+import type { PackageReportRow } from '../../document/views/packageSize/reportRows';
+
+export const fileTypeLabels: Readonly<Record<ProjectAssetType, string>> = {
+  model: 'Model',
+  image: 'Image',
+  texture: 'Texture',
+  font: 'Font',
+  sequence: 'Sequence',
+  lut: 'LUT',
+  audio: 'Audio',
+  script: 'Script',
+  shader: 'Shader',
+  environment: 'Environment',
+};
+
+/** Why an action can't be had, shown under its button. */
+export const filesUnavailableNotes = {
+  replace:
+    'Swapping an asset’s bytes needs a store action that does not exist yet. Re-import the file for now.',
+  rename:
+    'Rename is currently available for shader files. Other asset names are runtime keys and need a type-specific migration.',
+  show: 'Studio keeps asset bytes in memory, not on disk — there is no file to show once a package is open.',
+  reconvert:
+    'Re-conversion needs the import pipeline, which still lives inside the drop zone rather than in a library.',
+  stop: 'Conversions run on the main thread and cannot be interrupted yet.',
+} as const;
+
+export function fileTitle({ name, sequenceFolder, entryCount }: PackageReportRow): string {
+  return sequenceFolder === undefined ? name : `${name} (${entryCount} frames)`;
+}
+
+export function usedBySummary([first, ...others]: readonly AssetUser[]): string {
+  if (!first) return 'Nothing points at this';
+  return others.length === 0 ? first.label : `${first.label} +${others.length} more`;
+}
+
+/** What the file is, in one line. */
+export function fileSummaryLine(row: PackageReportRow, asset: ProjectAsset | undefined): string {
+  const { type, sequenceFolder, entryCount, conversion, packedBytes } = row;
+  const { width, height } = asset?.metadata ?? {};
+  return [
+    fileTypeLabels[type],
+    (sequenceFolder !== undefined || entryCount > 1) && `${entryCount} frames`,
+    width && height && `${width}×${height}`,
+    asset?.fps && `${asset.fps} fps`,
+    conversion?.kind === 'expanded' && `from ${conversion.originalName}`,
+    conversion?.kind === 'transcoded' && `converted from ${conversion.originalFormat}`,
+    formatBytes(packedBytes),
+  ]
+    .filter(Boolean)
+    .join(' · ');
+}
+
+export function placeInPackage({ sequenceFolder, entryCount, paths }: PackageReportRow): string {
+  return sequenceFolder === undefined
+    ? (paths[0] ?? '—')
+    : `assets/${sequenceFolder}/ · ${entryCount} frames`;
+}
+
+export const things = (count: number) => `${count} thing${count === 1 ? '' : 's'}`;
+
+export function deleteQuestion(row: PackageReportRow, users: readonly AssetUser[]): string {
+  if (users.length === 0) {
+    return `Delete ${row.name}? It saves ${formatBytes(row.packedBytes)} from the package.`;
+  }
+  const labels = users.map(({ label }) => label).join(', ');
+  return [
+    `${row.name} is used by ${things(users.length)}: ${labels}.`,
+    'Deleting it will leave those pointing at a file that is not there.',
+    'Delete anyway?',
+  ].join('\n\n');
+}

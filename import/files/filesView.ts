@@ -1,0 +1,52 @@
+import { useMemo } from 'react';
+import {
+  type AssetUser,
+  assetUsageMap,
+  reportRowUsers,
+  unusedReportRows,
+} from '../../document/views/packageSize/assetUsage';
+import {
+  type PackageGroup,
+  type PackageReportRow,
+  packageGroupTotals,
+} from '../../document/views/packageSize/reportRows';
+import type { Measurement } from '../../inspector/packageSize';
+
+export type FileKind = PackageGroup | 'all';
+
+export interface FileFilter {
+  readonly query: string;
+  readonly kind: FileKind;
+}
+
+export interface FilesView extends Measurement {
+  readonly totals: ReturnType<typeof packageGroupTotals>;
+  readonly unused: ReadonlySet<PackageReportRow>;
+  readonly usersOf: (row: PackageReportRow) => readonly AssetUser[];
+}
+
+/** The measured files with who uses them. */
+export function useFilesView(measurement: Measurement): FilesView {
+  return useMemo(() => {
+    const { manifest, size, rows } = measurement;
+    const usage = assetUsageMap(manifest, size.files);
+    return {
+      ...measurement,
+      totals: packageGroupTotals(rows),
+      unused: new Set(unusedReportRows(rows, usage).rows),
+      usersOf: (row) => reportRowUsers(row, usage),
+    };
+  }, [measurement]);
+}
+
+export function filterRows(
+  rows: readonly PackageReportRow[],
+  { query, kind }: FileFilter,
+): readonly PackageReportRow[] {
+  const words = query.trim().toLowerCase();
+  return rows.filter(
+    ({ group, name, paths }) =>
+      (kind === 'all' || kind === group) &&
+      [name, ...paths].some((text) => text.toLowerCase().includes(words)),
+  );
+}

@@ -1,0 +1,1 @@
+export { FilesPanel as default } from '../../import/files/FilesPanel';
