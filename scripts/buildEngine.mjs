@@ -15,6 +15,7 @@ const unusedFile =
 /** Builds the engine's workers and puts the trackers' files beside them. */
 export async function buildEngine() {
   const { build } = await import('esbuild');
+  await mkdir(join(projectFolder, engineFolder), { recursive: true });
   await Promise.all([
     build({
       absWorkingDir: projectFolder,
@@ -28,7 +29,13 @@ export async function buildEngine() {
       target: 'es2023',
       logLevel: 'warning',
       define: buildConstants(),
+      // Only asked for where there is no browser.
+      external: ['fs', 'module', 'path', 'url', 'crypto', 'child_process'],
     }),
+    copyFile(
+      join(projectFolder, 'node_modules/wasmoon/dist/glue.wasm'),
+      join(projectFolder, engineFolder, 'glue.wasm'),
+    ),
     ...trackerPackages.map(copyTracker),
   ]);
 }

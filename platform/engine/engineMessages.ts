@@ -1,11 +1,19 @@
-import type { BeautyOp } from '../../bridge/engine/kelvraNative';
+import type { BeautyOp, GameEvent } from '../../bridge/engine/kelvraNative';
+import type { GameControls } from './drawing/game/gameLink';
+import type { SoundCommand } from './drawing/sounds';
 import type { Landmarks } from './tracking/trackingMessages';
 
 /** What the page asks of the drawing worker. */
 export type EngineRequest =
   | { readonly kind: 'beauty'; readonly ops: readonly BeautyOp[] }
   | { readonly kind: 'open'; readonly order: number; readonly bytes: Uint8Array }
+  | { readonly kind: 'game'; readonly call: GameCall }
   | EnginePicture;
+
+/** The name of a control and what it takes. */
+export type GameCall = {
+  [Name in keyof GameControls]: readonly [Name, ...Parameters<GameControls[Name]>];
+}[keyof GameControls];
 
 export interface EnginePicture {
   readonly kind: 'picture';
@@ -33,6 +41,9 @@ export interface EngineOutput {
   readonly width: number;
   readonly height: number;
   readonly landmarks: Landmarks | null;
+  readonly sounds: readonly SoundCommand[];
+  readonly hasGame: boolean;
+  readonly gameEvents: readonly GameEvent[];
   readonly trackingMs: number;
   readonly drawingMs: number;
 }

@@ -7,10 +7,12 @@ import {
   type OptionalFunctions,
   packSize,
 } from '../../bridge/engine/engineLibrary';
+import type { GameEvent } from '../../bridge/engine/kelvraNative';
 import { beautyCalls } from './beautyCalls';
 import { copyPicture } from './copyPicture';
 import { DrawingPace } from './drawingPace';
-import type { EngineOutput, EngineReply, EngineRequest } from './engineMessages';
+import type { EngineOutput, EngineReply, EngineRequest, GameCall } from './engineMessages';
+import { PageSounds } from './pageSounds';
 import type { Landmarks } from './tracking/trackingMessages';
 
 export const previewEngineName = 'Preview engine';
@@ -37,7 +39,7 @@ export function createPreviewEngine(startWorker = startDrawingWorker): EngineLib
     gpuFrames: engine.gpuFrames,
     landmarks: engine.landmarks,
     background: engine,
-    audio: null,
+    audio: engine.audio,
     reshapeAsset: null,
     beautyExtensions: engine.beauty.extensions,
     reshapeWarp: engine.beauty.reshapeWarp,
@@ -71,6 +73,8 @@ class PreviewEngine implements BackgroundEngine {
   private isOutputNew = false;
   private onOutput: (() => void) | null = null;
   private face: Landmarks | null = null;
+  private readonly gameEvents: GameEvent[] = [];
+  private readonly sounds = new PageSounds();
   /** Buffers that came back, for the next pictures. */
   private readonly spare: ArrayBuffer[] = [];
 
@@ -114,13 +118,13 @@ class PreviewEngine implements BackgroundEngine {
     kelvra_shutdown: () => {
       this.stop();
     },
-    kelvra_game_ready: none,
-    kelvra_game_tap: none,
-    kelvra_game_input: none,
-    kelvra_game_drain_events: () => null,
-    kelvra_game_pause: nothing,
-    kelvra_game_resume: nothing,
-    kelvra_game_restart: nothing,
+    kelvra_game_ready: () => (this.output?.hasGame ? 1 : 0),
+    kelvra_game_tap: (x, y) => this.playGame('tap', x, y),
+    kelvra_game_input: (name, x, y, value) => this.playGame('input', name, x, y, value),
+    kelvra_game_drain_events: () => JSON.stringify(this.gameEvents.splice(0)),
+    kelvra_game_pause: () => void this.playGame('pause'),
+    kelvra_game_resume: () => void this.playGame('resume'),
+    kelvra_game_restart: () => void this.playGame('restart'),
     ...this.beauty.core,
   };
 
@@ -164,6 +168,10 @@ class PreviewEngine implements BackgroundEngine {
     },
   };
 
+  readonly audio: OptionalFunctions<'audio'> = {
+    kelvra_audio_ready: () => (this.hasPackage ? 1 : 0),
+  };
+
   readonly landmarks: OptionalFunctions<'landmarks'> = {
     kelvra_read_landmarks_2d: (out, count) => {
       const points = this.face ? this.face.length / 3 : 0;
@@ -193,15 +201,24 @@ class PreviewEngine implements BackgroundEngine {
     this.finishOpening = null;
     this.onOutput?.();
     this.spare.length = 0;
+    this.gameEvents.length = 0;
+    this.sounds.close();
   }
 
   private open(bytes: Uint8Array): Promise<number> {
     this.order += 1;
+    this.gameEvents.length = 0;
     return new Promise((resolve) => {
       this.finishOpening = resolve;
       // The caller leaves its copy to the engine.
       this.post({ kind: 'open', order: this.order, bytes }, []);
     });
+  }
+
+  private playGame(...call: GameCall): number {
+    if (!this.output?.hasGame) return 0;
+    this.post({ kind: 'game', call }, []);
+    return 1;
   }
 
   private trackNext(): number {
@@ -234,6 +251,7 @@ class PreviewEngine implements BackgroundEngine {
     if (reply.kind === 'opened' || reply.kind === 'refused') {
       if (reply.kind === 'opened') {
         this.hasPackage = true;
+        this.sounds.forget();
         this.chain = null;
         this.notDrawn = reply.notDrawn;
         this.lastFailure = '';
@@ -256,6 +274,8 @@ class PreviewEngine implements BackgroundEngine {
       this.output = reply;
       this.isOutputNew = true;
       this.face = reply.landmarks;
+      this.gameEvents.push(...reply.gameEvents);
+      this.sounds.follow(reply.sounds);
     } else {
       this.recycle(reply);
     }

@@ -1,11 +1,11 @@
 import type { PackageContents } from '../../../document/packageContents';
 import { FilterSetup } from './filterSetup';
 import type { Frame, Stage } from './frame';
+import { openGame } from './game/gameStage';
 import type { Graphics } from './graphics';
 import { FilterFiles } from './media/filterMedia';
 import { openHeadModels } from './models/headModels';
 import { nameNotDrawn } from './notDrawn';
-import type { FilterTriggers } from './signals/filterTriggers';
 import { openChainPasses } from './stages/chainPasses';
 import { openFaceMask } from './stages/faceMask';
 import { openMediaLayers } from './stages/mediaLayers';
@@ -19,6 +19,7 @@ const stageOpeners: readonly ((setup: FilterSetup) => Promise<readonly Stage[]>)
   openHeadModels,
   (setup) => openChainPasses(setup, 'post_3d'),
   (setup) => openMediaLayers(setup, 'after3D'),
+  openGame,
   openTextLayers,
 ];
 
@@ -26,7 +27,7 @@ const stageOpeners: readonly ((setup: FilterSetup) => Promise<readonly Stage[]>)
 export class Filter {
   private constructor(
     private readonly stages: readonly Stage[],
-    private readonly triggers: FilterTriggers,
+    private readonly setup: FilterSetup,
     /** The layers and effects that the picture lacks, by their names in the layer stack. */
     readonly notDrawn: readonly string[],
   ) {}
@@ -35,11 +36,20 @@ export class Filter {
     const files = new FilterFiles(graphics.gl, graphics.parts, contents);
     const setup = new FilterSetup(graphics, files);
     const stages = await Promise.all(stageOpeners.map((open) => open(setup)));
-    return new Filter(stages.flat(), setup.triggers, nameNotDrawn(contents, setup.gaps));
+    return new Filter(stages.flat(), setup, nameNotDrawn(contents, setup.gaps));
+  }
+
+  get sounds() {
+    return this.setup.sounds;
+  }
+
+  get game() {
+    return this.setup.game;
   }
 
   draw(frame: Frame): void {
-    this.triggers.update(frame.signals, frame.step);
+    this.setup.triggers.update(frame.signals, frame.step);
+    this.sounds.update();
     for (const stage of this.stages) stage.draw(frame);
   }
 

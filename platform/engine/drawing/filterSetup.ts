@@ -1,16 +1,20 @@
 import type { DrawingGap } from './frame';
+import { GameLink } from './game/gameLink';
 import { Program } from './gl/program';
 import type { Graphics } from './graphics';
 import { LiveParameters } from './liveParameters';
 import type { FilterFiles } from './media/filterMedia';
 import type { ThreeLayer } from './models/threeLayer';
 import { FilterTriggers } from './signals/filterTriggers';
+import { Sounds } from './sounds';
 
 /** What a stage gets to prepare itself with. */
 export class FilterSetup {
   readonly gaps: DrawingGap[] = [];
   readonly parameters: LiveParameters;
   readonly triggers: FilterTriggers;
+  readonly sounds: Sounds;
+  readonly game = new GameLink();
 
   constructor(
     private readonly graphics: Graphics,
@@ -19,10 +23,15 @@ export class FilterSetup {
     const { manifest } = files.contents;
     this.parameters = new LiveParameters(manifest);
     this.triggers = new FilterTriggers(manifest, (gap) => this.report(gap));
+    this.sounds = new Sounds(files, this.triggers);
   }
 
   get gl() {
     return this.graphics.gl;
+  }
+
+  get luaAddress() {
+    return this.graphics.luaAddress;
   }
 
   get painter() {

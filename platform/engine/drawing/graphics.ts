@@ -8,7 +8,11 @@ export class Graphics {
   readonly parts = new KeptParts();
   private threeLayer: ThreeLayer | null = null;
 
-  constructor(readonly gl: WebGL2RenderingContext) {
+  constructor(
+    readonly gl: WebGL2RenderingContext,
+    /** Where the scripts' language lies. */
+    readonly luaAddress: string | undefined,
+  ) {
     this.painter = new Painter(gl);
   }
 

@@ -3,9 +3,11 @@ import { listParameterDecls } from '../../../document/views/parameters/parameter
 
 const reference = /\$PARAM\(([^)]*)\)/g;
 
-/** The named values that texts show, and that the filter's script writes. */
+/** The named values that texts and shaders show, and that the filter's script writes. */
 export class LiveParameters {
   private readonly values = new Map<string, unknown>();
+  private readonly declaredUniforms = new Set<string>();
+  private readonly uniforms = new Map<string, number>();
 
   constructor(manifest: FilterManifest) {
     for (const { decl } of listParameterDecls(manifest)) this.values.set(decl.name, decl.default);
@@ -18,5 +20,20 @@ export class LiveParameters {
   /** The words with every reference replaced by what it stands for now. */
   fillIn(words: string): string {
     return words.replace(reference, (_, name: string) => `${this.values.get(name.trim()) ?? ''}`);
+  }
+
+  declareUniform(name: string): void {
+    this.declaredUniforms.add(name);
+  }
+
+  /** False when no shader of the filter has such a value. */
+  setUniform(name: string, value: number): boolean {
+    if (!this.declaredUniforms.has(name) || Number.isNaN(value)) return false;
+    this.uniforms.set(name, value);
+    return true;
+  }
+
+  uniform(name: string): number | undefined {
+    return this.uniforms.get(name);
   }
 }

@@ -6,9 +6,8 @@ import type { DrawingGap } from './frame';
 const undrawn = [
   /^\/metadata\/(faceReshape2d|handSurface|hair|liveFacePatches)$/,
   /^\/metadata\/hand(UV|Surface|Occlusion)Required$/,
-  /^\/(skinSmoothing|skinWhitening|teethWhitening|faceReshape|lut|game|audio\/.*)$/,
+  /^\/(skinSmoothing|skinWhitening|teethWhitening|faceReshape|lut)$/,
 ];
-const undrawnKinds: readonly string[] = ['audio'];
 
 /** The names that the layer stack gives to what the picture lacks, with the reason where there is one. */
 export function nameNotDrawn(
@@ -16,16 +15,12 @@ export function nameNotDrawn(
   gaps: readonly DrawingGap[],
 ): readonly string[] {
   const reasons = new Map(gaps.map(({ pointer, reason }) => [pointer, reason]));
-  const names = buildLayerStack(manifest).flatMap(
-    ({ source, kind, title, enabled, childCount }) => {
-      if (!enabled || childCount !== undefined) return [];
-      const pointers = [source.path, ...(source.also ?? [])];
-      const reason = pointers.map((pointer) => reasons.get(pointer)).find(Boolean);
-      if (reason) return [`${title} (${reason})`];
-      const isUndrawn =
-        undrawnKinds.includes(kind) || undrawn.some((pattern) => pattern.test(source.path));
-      return isUndrawn ? [title] : [];
-    },
-  );
+  const names = buildLayerStack(manifest).flatMap(({ source, title, enabled, childCount }) => {
+    if (!enabled || childCount !== undefined) return [];
+    const pointers = [source.path, ...(source.also ?? [])];
+    const reason = pointers.map((pointer) => reasons.get(pointer)).find(Boolean);
+    if (reason) return [`${title} (${reason})`];
+    return undrawn.some((pattern) => pattern.test(source.path)) ? [title] : [];
+  });
   return [...new Set(names)];
 }

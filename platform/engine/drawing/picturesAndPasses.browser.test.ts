@@ -41,7 +41,7 @@ test('shaders get time, size, the face and their own values; dead names read zer
     uniform vec2 u_landmarks2D[478]; uniform vec2 u_faceCenter; uniform vec2 u_leftEyePos;
     uniform vec3 mine; uniform float strength;`;
   const body = `vec4 parts[5] = vec4[5](
-      vec4(iTime / 10.0, iResolution.x / 1000.0, float(u_hasFace), 1.0),
+      vec4(iTime, iResolution.x / 1000.0, float(u_hasFace), 1.0),
       vec4(u_landmarks2D[1], 0.0, 1.0),
       vec4(u_faceCenter, u_leftEyePos.x, 1.0),
       vec4(mine, 1.0),
@@ -51,7 +51,7 @@ test('shaders get time, size, the face and their own values; dead names read zer
   const shader = shaderOf(body, names);
   const stage = await stageWith({ chain: { passes: [pass('probe', shader, { uniforms })] } });
   stage.draw({ seconds: 3 });
-  stage.draw({ seconds: 8, findings: { face: frontalFace(0.25, 0.5) } });
+  stage.draw({ seconds: 3.5, findings: { face: frontalFace(0.25, 0.5) } });
   const read = () => [0.1, 0.3, 0.5, 0.7, 0.9].map((x) => stage.at(x, 0.5));
   const [time, nose, centre, mine, strength] = read();
   expect(time).toEqual([128, 26, 255]);

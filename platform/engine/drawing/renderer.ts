@@ -5,6 +5,7 @@ import { BeautyLook } from './beauty/beautyLook';
 import { BeautyStage } from './beauty/beautyStage';
 import { Composite } from './composite';
 import { Filter } from './filter';
+import { FilterClock } from './filterClock';
 import type { Frame } from './frame';
 import { Program } from './gl/program';
 import { createTexture, Surface } from './gl/surface';
@@ -53,11 +54,13 @@ export class FilterRenderer {
   private composite: Composite | null = null;
   private camera: Surface | null = null;
   private upload: { texture: WebGLTexture; width: number; height: number } | null = null;
-  private startSeconds: number | null = null;
-  private lastSeconds = 0;
+  private readonly clock = new FilterClock();
 
-  constructor(private readonly gl: WebGL2RenderingContext) {
-    this.graphics = new Graphics(gl);
+  constructor(
+    private readonly gl: WebGL2RenderingContext,
+    luaAddress?: string,
+  ) {
+    this.graphics = new Graphics(gl, luaAddress);
     this.copy = new Program(gl, copyShader);
     this.sight = new Sight(gl);
   }
@@ -74,7 +77,15 @@ export class FilterRenderer {
     this.look.clear();
     this.look.startWith(contents.manifest);
     this.graphics.parts.dropUnwanted();
-    this.startSeconds = null;
+    this.clock.restart();
+  }
+
+  get sounds() {
+    return this.filter?.sounds;
+  }
+
+  get game() {
+    return this.filter?.game;
   }
 
   applyBeauty(ops: readonly BeautyOp[]): void {
@@ -88,13 +99,13 @@ export class FilterRenderer {
     const { composite, camera } = this.surfaces(width, height);
     this.takePicture(picture, camera);
     composite.picture.copyFrom(camera);
-    this.startSeconds ??= picture.seconds;
+    this.clock.advance(picture.seconds);
     sight.update(picture.findings, camera);
     const frame: Frame = {
       composite,
       camera,
-      seconds: picture.seconds - this.startSeconds,
-      step: Math.max(0, picture.seconds - this.lastSeconds),
+      seconds: this.clock.seconds,
+      step: this.clock.step,
       outputHeight: picture.height,
       face: sight.face,
       signals: sight.signals,
@@ -107,7 +118,6 @@ export class FilterRenderer {
       this.beauty.draw(frame, this.look);
     }
     filter?.draw(frame);
-    this.lastSeconds = picture.seconds;
     return { width, height };
   }
 

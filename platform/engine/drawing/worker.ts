@@ -2,7 +2,7 @@ import { messageOf } from '../../../base/messageOf';
 import { inferenceSize } from '../../../bridge/engine/sourceGeometry';
 import { decryptKelvraPackage, validateManifest } from '../../../document/package/kelvraCodec';
 import { copyPicture } from '../copyPicture';
-import type { EnginePicture, EngineReply, EngineRequest } from '../engineMessages';
+import type { EnginePicture, EngineReply, EngineRequest, GameCall } from '../engineMessages';
 import { type Sighting, Trackers } from '../tracking/trackers';
 import type { TrackedPicture } from '../tracking/trackingMessages';
 import { FilterRenderer } from './renderer';
@@ -13,7 +13,7 @@ const reply = (message: EngineReply, transfer: Transferable[] = []) =>
 const canvas = new OffscreenCanvas(1, 1);
 const gl = canvas.getContext('webgl2', { antialias: true });
 if (!gl) throw new Error('this computer offers no WebGL2 graphics');
-const renderer = new FilterRenderer(gl);
+const renderer = new FilterRenderer(gl, new URL('glue.wasm', globalThis.location.href).href);
 const trackers = new Trackers(new URL('tracking.js', globalThis.location.href).href);
 
 /** Pictures and packages take their turn, while the trackers already look at the next picture. */
@@ -22,6 +22,8 @@ let turn: Promise<void> = Promise.resolve();
 globalThis.onmessage = ({ data }: MessageEvent<EngineRequest>) => {
   if (data.kind === 'open') {
     turn = turn.then(() => open(data.bytes));
+  } else if (data.kind === 'game') {
+    turn = turn.then(() => control(data.call));
   } else if (data.kind === 'beauty') {
     turn = turn.then(() => renderer.applyBeauty(data.ops));
   } else {
@@ -31,6 +33,11 @@ globalThis.onmessage = ({ data }: MessageEvent<EngineRequest>) => {
       .catch((error) => reply({ kind: 'failed', reason: messageOf(error) }));
   }
 };
+
+function control([name, ...values]: GameCall): void {
+  const controls = renderer.game?.controls;
+  if (controls) (controls[name] as (...values: unknown[]) => void)(...values);
+}
 
 async function open(bytes: Uint8Array): Promise<void> {
   try {
@@ -71,6 +78,9 @@ function draw(picture: EnginePicture, { findings, ms }: Sighting): void {
     pixels,
     ...size,
     landmarks: findings.face ?? null,
+    sounds: renderer.sounds?.takeCommands() ?? [],
+    hasGame: Boolean(renderer.game?.controls),
+    gameEvents: renderer.game?.takeEvents() ?? [],
     trackingMs: ms,
     drawingMs,
   };

@@ -1,4 +1,4 @@
-import { Vector3 } from 'three';
+import { Euler, MathUtils, Vector3 } from 'three';
 import { CANONICAL_FACE_VERTICES } from '../../../../scene/geometry/canonicalFaceMesh';
 import { LANDMARK_GROUPS } from '../../../../scene/geometry/faceLandmarks';
 import type { Landmarks } from '../../tracking/trackingMessages';
@@ -60,6 +60,13 @@ export class FaceReading {
     }
     this.size = [maxX - minX, maxY - minY];
     this.centre = [(minX + maxX) / 2, (minY + maxY) / 2];
+  }
+
+  /** Pitch, yaw and roll in degrees. */
+  get turns(): readonly [number, number, number] {
+    if (!this.pose) return [0, 0, 0];
+    const { x, y, z } = new Euler().setFromRotationMatrix(this.pose.matrix, 'YXZ');
+    return [x, y, z].map(MathUtils.radToDeg) as [number, number, number];
   }
 
   /** Carries the points along with a picture that was warped. */

@@ -10,6 +10,7 @@ import type { FilterSetup } from '../filterSetup';
 import type { DrawingGap, Frame, Stage } from '../frame';
 import type { Program, SamplerValue, UniformValue } from '../gl/program';
 import { Surface } from '../gl/surface';
+import type { LiveParameters } from '../liveParameters';
 import { type FilterMediaItem, frameAt } from '../media/filterMedia';
 import type { TriggerDrive } from '../signals/triggerDrive';
 import { completeFragment } from './completeFragment';
@@ -74,6 +75,7 @@ async function openPass(
     program,
     attachPoint,
     isRead(files.contents.manifest, pass),
+    setup.parameters,
   );
   const problem = (reason: string): DrawingGap => ({ pointer, reason });
   for (const trigger of asList(pass.triggers)) {
@@ -140,11 +142,13 @@ class PassStage implements Stage {
     private readonly program: Program,
     private readonly attachPoint: ChainAttachPoint,
     private readonly keepsOutput: boolean,
+    private readonly parameters: LiveParameters,
   ) {
     this.id = stringOr(pass.id);
     const uniforms = asList(pass.uniforms).map(asObject);
     const floats = uniforms.filter(({ type }) => type === 'float');
     this.floats = new Set(floats.map(({ name }) => stringOr(name)));
+    for (const { name } of uniforms) parameters.declareUniform(stringOr(name));
     this.values = Object.fromEntries(
       uniforms.map(({ name, value, default: initial }) => {
         return [stringOr(name), uniformValue(value ?? initial)];
@@ -159,6 +163,10 @@ class PassStage implements Stage {
     frame.composite.redraw((before) => {
       program.use();
       program.setAll(this.values);
+      for (const name of Object.keys(this.values)) {
+        const live = this.parameters.uniform(name);
+        if (live !== undefined) program.set(name, live);
+      }
       for (const [name, { value }] of this.driven) program.set(name, value);
       this.setBuiltIns(frame);
       program.bind((name) => {

@@ -1,4 +1,4 @@
-import { asObject, finiteOr, stringOr } from '../../../../base/json';
+import { asObject, clampFinite, finiteOr, stringOr } from '../../../../base/json';
 import { messageOf } from '../../../../base/messageOf';
 import type { MediaLayer } from '../../../../document/filterManifest';
 import { isFaceAttached, mediaTransform } from '../../../../shell/store/layoutGeometry';
@@ -6,6 +6,7 @@ import type { FilterSetup } from '../filterSetup';
 import type { Frame, Stage } from '../frame';
 import type { PictureBox } from '../gl/painter';
 import { type FilterMediaItem, frameAt } from '../media/filterMedia';
+import { MediaReactions } from './mediaReactions';
 
 /** The pictures and clips that lie behind the 3D objects, or on top of them. */
 export async function openMediaLayers(
@@ -18,7 +19,12 @@ export async function openMediaLayers(
     if (layer.type !== 'media' || !isHere || layer.enabled === false) return null;
     try {
       const media = await setup.files.media(stringOr(layer.source), 'premultiplied');
-      return new MediaStage(setup, layer as unknown as MediaLayer, media);
+      const reactions = new MediaReactions(
+        layer as unknown as MediaLayer,
+        setup.triggers,
+        `/layers/${index}`,
+      );
+      return new MediaStage(setup, layer as unknown as MediaLayer, media, reactions);
     } catch (error) {
       setup.report({ pointer: `/layers/${index}`, reason: messageOf(error) });
       return null;
@@ -32,16 +38,18 @@ class MediaStage implements Stage {
     private readonly setup: FilterSetup,
     private readonly layer: MediaLayer,
     private readonly media: FilterMediaItem,
+    private readonly reactions: MediaReactions,
   ) {}
 
   draw(frame: Frame): void {
-    const { layer, media, setup } = this;
+    const { layer, media, reactions, setup } = this;
+    reactions.update(frame.step);
     const { picture } = frame.composite;
     const box = layerBox(layer, frame);
     if (!box) return;
     setup.painter.paint(picture, media, layer.fit === 'stretch' ? box : fitted(box, media), {
-      frame: frameAt(media, frame.seconds),
-      opacity: Math.min(1, Math.max(0, finiteOr(layer.opacity, 1))),
+      frame: frameAt(media, reactions.time),
+      opacity: clampFinite(finiteOr(layer.opacity, 1), 0, 1) * reactions.opacity,
       blendMode: layer.blendMode,
     });
   }

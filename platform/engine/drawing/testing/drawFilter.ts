@@ -17,9 +17,9 @@ export class TestStage {
   private width = 0;
   private pixels = new Uint8Array();
 
-  constructor() {
+  constructor(luaAddress?: string) {
     const gl = new OffscreenCanvas(1, 1).getContext('webgl2', { antialias: true });
-    this.renderer = new FilterRenderer(gl!);
+    this.renderer = new FilterRenderer(gl!, luaAddress);
   }
 
   async open(

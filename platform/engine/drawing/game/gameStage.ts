@@ -1,0 +1,250 @@
+import { LuaMultiReturn } from 'wasmoon';
+import { asObject, clampFinite, finiteOr, ownMember, stringOr } from '../../../../base/json';
+import { messageOf } from '../../../../base/messageOf';
+import type { GameBlock } from '../../../../document/filterManifest';
+import { listAssetEntries } from '../../../../document/manifest/assetKeys';
+import { gameDefaults } from '../../../../document/manifest/defaultManifest';
+import { indexPackageFiles, locateGameScript } from '../../../../document/rules/packageFiles';
+import {
+  defaultHudParamNames,
+  type GameUiSlot,
+} from '../../../../document/views/parameters/gameUiSlots';
+import { luaRuntimeApi } from '../../../../scripting/lua/luaRuntime';
+import { blankLuaCommentsAndStrings } from '../../../../scripting/lua/luaSource';
+import type { FilterSetup } from '../filterSetup';
+import type { Frame, Stage } from '../frame';
+import type { FilterMediaItem } from '../media/filterMedia';
+import type { FaceReading } from '../sight/faceReading';
+import { LuaSandbox } from './luaSandbox';
+import { Sprites } from './sprites';
+
+/** What a script uses that this engine has not: its calls do nothing. */
+const missingNamespaces = ['physics', 'world', 'particles', 'model'];
+
+/** A phone shows so many pictures a second; a slow preview has to make up for those it leaves out. */
+const phonePictures = 30;
+const longestCatchUp = 0.5;
+
+export async function openGame(setup: FilterSetup): Promise<Stage[]> {
+  const { files } = setup;
+  const { manifest, assets } = files.contents;
+  const block = asObject(manifest.game) as GameBlock;
+  if (`${manifest.type}`.toLowerCase() !== 'game' || !manifest.game) return [];
+  const pointer = '/game';
+  try {
+    const path = locateGameScript(indexPackageFiles(assets.keys()), stringOr(block.script));
+    if (path === undefined) throw new Error(`there is no script "${stringOr(block.script)}"`);
+    const script = files.text(path);
+    const code = blankLuaCommentsAndStrings(script);
+    const missing = missingNamespaces.filter((name) => code.includes(`kelvra.${name}.`));
+    if (missing.length > 0) {
+      setup.report({ pointer, reason: `without its ${missing.join(', ')}` });
+    }
+    const game = new GameStage(setup, block, await openTextures(setup));
+    await game.start(script);
+    return [game];
+  } catch (error) {
+    setup.report({ pointer, reason: messageOf(error) });
+    return [];
+  }
+}
+
+async function openTextures({ files }: FilterSetup): Promise<Map<string, FilterMediaItem>> {
+  const keys = listAssetEntries(files.contents.manifest)
+    .filter(([, { type }]) => ['texture', 'image', 'sequence'].includes(`${type}`))
+    .map(([key]) => key);
+  const loaded = keys.map(async (key) => {
+    const media = await files.media(key, 'premultiplied').catch(() => null);
+    return [key, media] as const;
+  });
+  const found = (await Promise.all(loaded)).filter((pair) => pair[1] !== null);
+  return new Map(found as [string, FilterMediaItem][]);
+}
+
+class GameStage implements Stage {
+  private readonly sprites: Sprites;
+  private readonly settings: Required<GameBlock>;
+  private sandbox: LuaSandbox | null = null;
+  private face: FaceReading | null = null;
+  private signals: Frame['signals'] | null = null;
+  private hasFace = false;
+  private isRestarting = true;
+  private isPaused = false;
+  private owedSeconds = 0;
+  private countdownLeft: number | null = null;
+
+  constructor(
+    private readonly setup: FilterSetup,
+    block: GameBlock,
+    textures: ReadonlyMap<string, FilterMediaItem>,
+  ) {
+    this.settings = { ...gameDefaults, maxFrameSteps: 5, ui: {}, ...block } as Required<GameBlock>;
+    this.sprites = new Sprites(textures, finiteOr(this.settings.maxSprites, 128));
+  }
+
+  async start(script: string): Promise<void> {
+    const { instructionLimit, memoryLimitBytes } = this.settings;
+    const limits = { instructions: instructionLimit, memoryBytes: memoryLimitBytes };
+    this.sandbox = await LuaSandbox.start(script, this.api(), limits, this.setup.luaAddress);
+    this.setup.game.begin({
+      tap: (x, y) => this.call('onTap', x, y),
+      input: (name, x, y, value) => this.call('onInput', name, x, y, value),
+      pause: () => this.pause(true),
+      resume: () => this.pause(false),
+      restart: () => {
+        this.call('onRestart');
+        this.isRestarting = true;
+      },
+    });
+  }
+
+  draw(frame: Frame): void {
+    this.face = frame.face;
+    this.signals = frame.signals;
+    if (this.sandbox && !this.isPaused) this.advance(frame.step);
+    this.sprites.draw(frame, this.setup.painter);
+  }
+
+  dispose(): void {
+    this.setup.game.end();
+    this.sandbox?.close();
+    this.sandbox = null;
+  }
+
+  private advance(seconds: number): void {
+    if (this.isRestarting) {
+      this.isRestarting = false;
+      this.call('onStart');
+    }
+    const isTracked = this.signals?.isFaceThere ?? false;
+    if (isTracked !== this.hasFace) {
+      this.hasFace = isTracked;
+      this.call(isTracked ? 'onFaceFound' : 'onFaceLost');
+    }
+    const { fixedHz, maxFrameSteps } = this.settings;
+    const step = 1 / clampFinite(fixedHz, 1, 240);
+    const passed = Math.min(seconds, longestCatchUp);
+    const mostSteps = maxFrameSteps * Math.max(1, Math.ceil(passed * phonePictures));
+    this.owedSeconds += passed;
+    for (let steps = 0; this.owedSeconds >= step; steps += 1) {
+      if (steps >= mostSteps) {
+        this.owedSeconds = 0;
+        break;
+      }
+      this.owedSeconds -= step;
+      this.countDown(step);
+      this.call('onUpdate', step);
+    }
+    this.call('onRender', this.owedSeconds / step);
+  }
+
+  /** A script that fails ends there, and the rest of the filter goes on. */
+  private call(name: string, ...args: readonly unknown[]): void {
+    try {
+      this.sandbox?.call(name, ...args);
+    } catch (error) {
+      const message = messageOf(error);
+      this.sandbox = null;
+      this.setup.game.emit('scriptStopped', { in: name, message });
+    }
+  }
+
+  private pause(isPaused: boolean): void {
+    if (isPaused === this.isPaused) return;
+    if (isPaused) this.call('onPause');
+    this.isPaused = isPaused;
+    if (!isPaused) this.call('onResume');
+  }
+
+  private write(slot: GameUiSlot, text: string): void {
+    const named = stringOr(ownMember(this.settings.ui, slot));
+    this.setup.parameters.set(named || defaultHudParamNames[slot], text);
+  }
+
+  private countDown(seconds: number): void {
+    if (this.countdownLeft === null) return;
+    this.countdownLeft -= seconds;
+    if (this.countdownLeft <= 0) this.countdownLeft = null;
+    this.write('countdownText', `${Math.ceil(this.countdownLeft ?? 0) || ''}`);
+  }
+
+  /** The global `kelvra` of the script. */
+  private api() {
+    const { parameters, game } = this.setup;
+    const labelled = (value: unknown, label: unknown) => (label ? `${label} ${value}` : `${value}`);
+    const setUniform = (name: unknown, value: unknown) =>
+      parameters.setUniform(`${name}`, value === true ? 1 : Number(value));
+    const place = (point: number) => {
+      const { points2D, isTracked } = this.face ?? { points2D: null, isTracked: false };
+      if (!isTracked || !points2D) return undefined;
+      return LuaMultiReturn.of(points2D[point * 2]!, points2D[point * 2 + 1]!);
+    };
+    const signal = (name: string) => this.signals?.read(name) ?? 0;
+    const headTurns = () => this.face?.turns ?? [0, 0, 0];
+    const nothing = Object.fromEntries(
+      missingNamespaces.map((name) => [
+        name,
+        Object.fromEntries(luaRuntimeApi[name]!.map((call) => [call, () => undefined])),
+      ]),
+    );
+    return {
+      ...nothing,
+      apiVersion: 1,
+      log: (message: unknown) => console.info('[game]', message),
+      render: {
+        setFloat: setUniform,
+        setInt: setUniform,
+        setBool: setUniform,
+        setText: (name: unknown, text: unknown) => parameters.set(`${name}`, `${text}`),
+      },
+      ui: {
+        setScore: (score: unknown, label: unknown) =>
+          this.write('scoreText', labelled(score, label)),
+        setCounter: (count: unknown, label: unknown) =>
+          this.write('counterText', labelled(count, label)),
+        setStatus: (text: unknown) => this.write('statusText', `${text}`),
+        clearStatus: () => this.write('statusText', ''),
+        startCountdown: (seconds: unknown) => {
+          this.countdownLeft = finiteOr(seconds, 3);
+          this.countDown(0);
+        },
+        clearCountdown: () => {
+          this.countdownLeft = null;
+          this.write('countdownText', '');
+        },
+      },
+      sprite: {
+        ...this.sprites.api,
+        getPosition: (id: number) => LuaMultiReturn.from(this.sprites.position(id) ?? []),
+        bindBody: () => false,
+      },
+      audio: {
+        play: (key: unknown, volume: unknown, loops: unknown) => {
+          if (this.settings.audioEnabled === false) return;
+          this.setup.sounds.play(`${key}`, finiteOr(volume, 1), loops === true);
+        },
+        stopAll: () => this.setup.sounds.stopAll(),
+        setMasterVolume: (volume: unknown) =>
+          this.setup.sounds.setMasterVolume(clampFinite(volume, 0, 1)),
+      },
+      game: {
+        emit: (name: unknown, data: unknown) => game.emit(`${name}`, asObject(data)),
+      },
+      face: {
+        getBlendshape: (name: unknown) => signal(`${name}`),
+        getHeadPose: () => LuaMultiReturn.from(headTurns()),
+        getNosePosition: () => place(1),
+        getMouthPosition: () => place(13),
+        isTracked: () => this.signals?.isFaceThere ?? false,
+      },
+      control: {
+        configure: () => undefined,
+        getNosePosition: () => place(1),
+        getHeadTilt: () => headTurns()[2],
+        getMouthOpen: () => signal('jawOpen'),
+        isMouthOpen: () => signal('jawOpen') > 0.35,
+        recenter: () => undefined,
+      },
+    };
+  }
+}
