@@ -120,7 +120,8 @@ export function regeneratedPass(manifest: FilterManifest, generated: ChainPass):
   const existing = ensureChain(manifest).passes.find((pass) => pass?.id === generated.id);
   const { shader = '', shaderFile } = generated;
   const uniforms = new Map(generated.uniforms?.map((uniform) => [uniform?.name, uniform]));
-  const known = shaderFile ? undefined : glslIdentifiers(shader);
+  // The engine takes the text before the file.
+  const known = shader || !shaderFile ? glslIdentifiers(shader) : undefined;
   for (const uniform of asList(existing?.uniforms) as PassUniform[]) {
     const name = uniform?.name;
     if (!uniforms.has(name) && (known?.has(name) ?? true)) uniforms.set(name, uniform);

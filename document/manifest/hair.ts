@@ -44,6 +44,7 @@ function hairPass(config: HairConfig): ChainPass {
     shader,
     inputs: inputs.length > 0 ? inputs : [cameraInput],
     uniforms: asList(config.uniforms) as PassUniform[],
+    enableFeedback: inputs.some((input) => input?.type === 'feedback') || undefined,
     ...(config.fragmentShaderFile && { shaderFile: config.fragmentShaderFile }),
   };
 }

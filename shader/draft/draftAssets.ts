@@ -1,0 +1,64 @@
+import { fileStem } from '../../base/paths';
+import type { FilterManifest } from '../../document/filterManifest';
+import {
+  findAssetEntryKey,
+  findReferencedFile,
+  projectPath,
+} from '../../document/manifest/projectFiles';
+import type { ProjectAsset } from '../../document/projectRecord';
+import { newId } from './newId';
+import type { ShaderInputSlot } from './shaderDraft';
+
+/** The pictures and clips that a face mask can show. */
+export function maskArtworkCandidates(assets: readonly ProjectAsset[]): ProjectAsset[] {
+  return assets.filter(({ type }) => type === 'image' || type === 'texture' || type === 'sequence');
+}
+
+export function assetMedia({ type }: Pick<ProjectAsset, 'type'>): ShaderInputSlot['media'] {
+  return type === 'sequence' ? 'video' : 'image';
+}
+
+export const mediaNotes = { video: 'sequence/video', image: 'image' } as const;
+
+export function assetIdForPath(assets: readonly ProjectAsset[], path: string): string | null {
+  return findReferencedFile(assets, path, 'image')?.id ?? null;
+}
+
+/** What a pass's input names to read the file: the key of its entry. */
+export function inputSourceForAsset(
+  asset: ProjectAsset,
+  manifest: FilterManifest,
+  assets: readonly ProjectAsset[],
+): string {
+  return findAssetEntryKey(manifest.assets, asset, assets) ?? fileStem(projectPath(asset));
+}
+
+/** The path by which the manifest refers to the file. */
+export function packagePathForAsset(
+  asset: ProjectAsset,
+  manifest: FilterManifest,
+  assets: readonly ProjectAsset[],
+): string {
+  const key = findAssetEntryKey(manifest.assets, asset, assets);
+  const entry = key === undefined ? undefined : manifest.assets?.[key];
+  return entry?.folder || entry?.file || asset.originalPath || `assets/${asset.name}`;
+}
+
+/** Connects the file after the inputs that are there. */
+export function newInputSlot(asset: ProjectAsset, position: number): ShaderInputSlot {
+  return {
+    id: newId('slot'),
+    assetId: asset.id,
+    fileName: asset.name,
+    missing: false,
+    media: assetMedia(asset),
+    uniformName: slotUniformName(position),
+  };
+}
+
+/** Every slot's sampler is named after its place. */
+export function renumberInputSlots(slots: readonly ShaderInputSlot[]): ShaderInputSlot[] {
+  return slots.map((slot, position) => ({ ...slot, uniformName: slotUniformName(position) }));
+}
+
+const slotUniformName = (position: number) => `u_input${position + 1}`;
