@@ -12,8 +12,6 @@ interface MaskStroke {
 let buffer: HTMLCanvasElement | null = null;
 let stroke: MaskStroke | null = null;
 
-export const isMaskStrokeActive = () => stroke !== null;
-
 /** The stroke in progress on this layer, with its pixels. */
 export function maskStrokeOn(layerId: string) {
   return buffer && stroke?.layerId === layerId ? { ...stroke, canvas: buffer } : null;

@@ -3,7 +3,7 @@ import { useMemo, useSyncExternalStore } from 'react';
 const darkScheme = '(prefers-color-scheme: dark)';
 
 /** Theme tokens for canvases and 3D scenes, which can't read them by themselves. Black when unset. */
-export function readCssVariables<Name extends string>(
+function readCssVariables<Name extends string>(
   names: readonly Name[],
 ): Readonly<Record<Name, string>> {
   const style = getComputedStyle(document.documentElement);
