@@ -1,1 +1,76 @@
-export { MissingEditor as ModelObjectInspector } from './MissingEditor';
+import { useState } from 'react';
+import { asObject, stringOr } from '../../base/json';
+import { fileBaseName } from '../../base/paths';
+import { getAtPointer } from '../../document/manifest/pointer';
+import { findProjectFile } from '../../document/manifest/projectFiles';
+import { formatBytes } from '../../document/views/packageSize/formatBytes';
+import { useShellUi } from '../../shell/store/shellUi';
+import { InspectorSegments } from '../fields/InspectorSegments';
+import type { EditorProps } from '../inspectorContext';
+import { ObjectReflectionOverride } from '../lighting/ObjectReflectionOverride';
+import { BlendshapeBindings } from '../model/BlendshapeBindings';
+import { DetailsTab } from '../model/DetailsTab';
+import { MaterialsSection } from '../model/MaterialsSection';
+import { MotionTab } from '../model/MotionTab';
+import type { ModelProps } from '../model/modelProps';
+import { TransformTab } from '../model/TransformTab';
+import { sizeRowForAsset, usePackageSize } from '../packageSize';
+import { InspectorBody } from '../pieces/InspectorBody';
+import { InspectorHeader } from '../pieces/InspectorHeader';
+
+type Tab = 'transform' | 'materials' | 'motion' | 'shapes' | 'details';
+
+const tabs: readonly { readonly value: Tab; readonly label: string }[] = [
+  { value: 'transform', label: 'Transform' },
+  { value: 'materials', label: 'Materials' },
+  { value: 'motion', label: 'Motion' },
+  { value: 'shapes', label: 'Shapes' },
+  { value: 'details', label: 'Details' },
+];
+
+/** One 3D object of the filter. */
+export function ModelObjectInspector({ row, ctx }: EditorProps) {
+  const { manifest, assets } = ctx;
+  const { path, ref: assetKey = '' } = row.source;
+  const entry = asObject(getAtPointer(manifest, path));
+  const sizeRow = sizeRowForAsset(usePackageSize(manifest, assets), manifest, assetKey);
+  const packed = sizeRow && formatBytes(sizeRow.packedBytes);
+  const fileName = fileBaseName(stringOr(entry.file) || assetKey);
+  const asset = findProjectFile(manifest, assets, assetKey);
+  const model: ModelProps = { ctx, assetKey, pointer: path, entry, asset };
+  const [tab, setTab] = useTab();
+  return (
+    <InspectorBody>
+      <InspectorHeader title={row.title} detail={packed ? `${fileName} · ${packed}` : fileName} />
+      <InspectorSegments
+        aria-label="Object properties section"
+        value={tab}
+        items={tabs}
+        onChange={(chosen) => setTab(chosen as Tab)}
+      />
+      {tab === 'transform' && <TransformTab {...model} />}
+      {tab === 'materials' && (
+        <>
+          <MaterialsSection {...model} />
+          <ObjectReflectionOverride {...model} />
+        </>
+      )}
+      {tab === 'motion' && <MotionTab {...model} />}
+      {tab === 'shapes' && <BlendshapeBindings {...model} />}
+      {tab === 'details' && <DetailsTab entry={entry} fileName={fileName} packed={packed} />}
+    </InspectorBody>
+  );
+}
+
+/** Follows a material that was chosen elsewhere. */
+function useTab() {
+  const selection = useShellUi((shell) => shell.selection);
+  const [shown, setShown] = useState<{ selection: typeof selection; tab: Tab }>({
+    selection,
+    tab: selection?.material ? 'materials' : 'transform',
+  });
+  if (shown.selection !== selection) {
+    setShown({ selection, tab: selection?.material ? 'materials' : shown.tab });
+  }
+  return [shown.tab, (tab: Tab) => setShown({ selection, tab })] as const;
+}

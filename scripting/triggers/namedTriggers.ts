@@ -16,16 +16,20 @@ export function uniqueTriggerName(manifest: FilterManifest, base: string): strin
 }
 
 /**
- * Null when the manifest holds its triggers as a list: that form has no names, and it drives the
+ * False when the manifest holds its triggers as a list: that form has no names, and it drives the
  * shader of a filter without passes, so it can't make way either.
  */
+export function takesNamedTriggers({ triggers }: { readonly triggers?: unknown }): boolean {
+  return !Array.isArray(triggers) || triggers.length === 0;
+}
+
+/** Null when the manifest takes no named triggers. */
 export function addNamedTrigger(
   manifest: FilterManifest,
   base: string,
   trigger: FaceSignalTrigger,
 ): { readonly manifest: FilterManifest; readonly name: string } | null {
-  const { triggers } = manifest as { readonly triggers?: unknown };
-  if (Array.isArray(triggers) && triggers.length > 0) return null;
+  if (!takesNamedTriggers(manifest)) return null;
   const name = uniqueTriggerName(manifest, base);
   const named = { ...namedTriggersOf(manifest), [name]: trigger };
   return { manifest: setAtPointer(manifest, '/triggers', named), name };

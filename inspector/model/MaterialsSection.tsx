@@ -1,0 +1,56 @@
+import { useState } from 'react';
+import { asObject } from '../../base/json';
+import { setBlendshapesRequired } from '../../document/manifest/modelEntries';
+import { mergeAtPointer } from '../../document/manifest/pointer';
+import { MaterialFxPanel } from '../../scene/panels/material/MaterialFxPanel';
+import { allMaterialsKey, ruleFor } from '../../scene/panels/material/materialFx';
+import { useShellUi } from '../../shell/store/shellUi';
+import { InspectorList } from '../fields/InspectorList';
+import { InspectorSection } from '../pieces/InspectorSection';
+import { materialEffectSummary } from './materialEffectSummary';
+import { materialNamesOf } from './modelNames';
+import type { ModelProps } from './modelProps';
+
+/** The model's materials and the effects that the engine lays on them. */
+export function MaterialsSection({ ctx, assetKey, pointer, entry, asset }: ModelProps) {
+  const { manifest, edit } = ctx;
+  const rules = asObject(entry.material);
+  const ownNames = materialNamesOf(asset).value;
+  const names = [...new Set([...ownNames, ...Object.keys(rules), allMaterialsKey])];
+
+  const selection = useShellUi((shell) => shell.selection);
+  const [choice, setChoice] = useState({ selection, name: selection?.material });
+  if (choice.selection !== selection) {
+    // Whoever opened a material elsewhere, such as a reaction's owner, wants to see it here.
+    const { material } = selection ?? {};
+    const isListed = material !== undefined && names.includes(material);
+    setChoice({ selection, name: isListed ? material : choice.name });
+  }
+  const chosen = names.find((name) => name === choice.name) ?? names[0]!;
+
+  return (
+    <InspectorSection title="Materials" keys="material · alphaMode · dissolve">
+      <InspectorList
+        label="Materials on this object"
+        value={chosen}
+        onChange={(name) => setChoice({ selection, name })}
+        rows={names.map((name) => ({
+          value: name,
+          label: name === allMaterialsKey ? 'Every material' : name,
+          secondary: materialEffectSummary(ruleFor(rules, name)),
+        }))}
+      />
+      <MaterialFxPanel
+        assetName={asset?.name ?? assetKey}
+        materialNames={ownNames}
+        config={rules}
+        pinnedTarget={chosen}
+        onChange={(material) => edit((now) => mergeAtPointer(now, pointer, { material }))}
+        blendshapesRequired={manifest.metadata?.blendshapesRequired === true}
+        onRequireBlendshapes={(isRequired) =>
+          edit((now) => setBlendshapesRequired(now, isRequired))
+        }
+      />
+    </InspectorSection>
+  );
+}

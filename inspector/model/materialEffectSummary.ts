@@ -1,0 +1,21 @@
+import { isObject } from '../../base/json';
+import { readDissolve, readMaterialFx } from '../../scene/panels/material/materialFx';
+
+/** What a material's effects come to, in one line. */
+export function materialEffectSummary(rule: unknown): string {
+  if (!isObject(rule)) return 'no effects yet';
+  const { preset, opacity } = readMaterialFx(rule);
+  const parts = [
+    preset !== 'none' && preset,
+    dissolveSummary(rule),
+    opacity < 1 && `${Math.round(opacity * 100)}% opacity`,
+  ];
+  return parts.filter(Boolean).join(' · ') || 'set up, nothing changed yet';
+}
+
+function dissolveSummary(rule: unknown): string | undefined {
+  const { enabled, trigger } = readDissolve(rule);
+  if (!enabled) return undefined;
+  if (trigger?.binding === 'event') return 'reveals on a gesture';
+  return trigger?.binding === 'continuous' ? 'follows a signal' : 'dissolve';
+}
