@@ -13,6 +13,8 @@ export interface MorphDrive {
 interface MorphSlot {
   readonly influences: number[];
   readonly slot: number;
+  /** The model's own weight. */
+  readonly rest: number;
   /** Place of the slot's name among the model's morph names. */
   readonly name: number;
 }
@@ -35,7 +37,7 @@ export class MorphDriver {
       for (let slot = 0; slot < influences.length; slot++) {
         const name = nonEmptyStringOr(given[slot], `morph_${slot}`);
         if (!names.includes(name)) names.push(name);
-        slots.push({ influences, slot, name: names.indexOf(name) });
+        slots.push({ influences, slot, rest: influences[slot]!, name: names.indexOf(name) });
       }
     });
     this.names = names;
@@ -52,6 +54,10 @@ export class MorphDriver {
   update({ driveMode, scores, manualWeights }: MorphDrive): readonly number[] | undefined {
     const source = driveMode === 'manual' ? manualWeights : scores;
     if (source !== this.#drivenBy) {
+      // Once let go of, the model must not keep its last pose.
+      for (const { influences, slot, rest } of this.#weights.length > 0 ? this.#slots : []) {
+        influences[slot] = rest;
+      }
       this.#drivenBy = source;
       this.#weights =
         driveMode === 'manual'
