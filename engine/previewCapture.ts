@@ -14,6 +14,8 @@ export interface PreviewCapture {
   readonly width: number;
   readonly height: number;
   readonly durationSeconds: number;
+  /** How many different ones a second of the recording holds, as far as the engine's pace limits them. */
+  readonly picturesPerSecond?: number;
 }
 
 export type CapturePreview = (request: PreviewCaptureRequest) => Promise<PreviewCapture>;

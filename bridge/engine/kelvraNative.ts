@@ -240,9 +240,10 @@ export interface KelvraNative {
   setPaused(paused: boolean): Promise<{ readonly ok: true; readonly paused: boolean }>;
   /**
    * While on, every frame is painted on the canvas, whatever else presents it and whatever dialog is
-   * open. Whoever records the canvas switches it on and off.
+   * open. Whoever records the canvas switches it on and off. Below 1, the tempo slows the time of a
+   * source without a clock of its own.
    */
-  setCapturing(capturing: boolean): Promise<{ readonly ok: true }>;
+  setCapturing(capturing: boolean, tempo?: number): Promise<{ readonly ok: true }>;
   setMirror(mirrored: boolean): Promise<EngineResult>;
   setRenderScale(scale: number): Promise<EngineResult>;
   benchmarkEvent(

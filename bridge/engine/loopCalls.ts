@@ -59,8 +59,9 @@ export class LoopControl {
         return { ok: true, paused };
       },
 
-      async setCapturing(flag) {
+      async setCapturing(flag, tempo = 1) {
         around.capturing = Boolean(flag);
+        around.tempo = around.capturing ? tempo : 1;
         return { ok: true };
       },
 

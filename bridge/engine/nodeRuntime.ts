@@ -1,4 +1,5 @@
 import { dirname, join } from 'node:path';
+import { createPreviewEngine } from '../../platform/engine/previewEngine';
 import { openAppendedFile } from './appendedFile';
 import { bindEngineLibrary } from './bindEngineLibrary';
 import { bindUser32 } from './bindUser32';
@@ -19,7 +20,7 @@ export const engineRuntime: EngineRuntime = {
     const { resourcesPath } = process as { resourcesPath?: string };
     const folders = [join(__dirname, '..', '..'), ...(resourcesPath ? [resourcesPath] : [])];
     const file = findEngineLibrary(process.platform, process.arch, folders);
-    if (!file) return null;
+    if (!file) return process.env.KELVRA_STANDIN_ENGINE === '0' ? null : createPreviewEngine();
     if (process.platform === 'win32') listFolderInPath(dirname(file));
     return bindEngineLibrary(file);
   },

@@ -31,9 +31,11 @@ export interface LoopSurroundings {
   stats: EngineLoopStats;
   paused: boolean;
   capturing: boolean;
+  /** Of the time of a still source. */
+  tempo: number;
 }
 
-export const startSurroundings = { stats: initialStats, paused: false, capturing: false };
+export const startSurroundings = { stats: initialStats, paused: false, capturing: false, tempo: 1 };
 
 export interface LoopParts {
   readonly engine: EngineLibrary;
@@ -56,6 +58,9 @@ export class PreviewLoop {
   private window: PresentWindow | null = null;
   private readonly frames = new FrameWindow();
   private ticks = 0;
+  /** In seconds. */
+  private lastDrawn = performance.now() / 1000;
+  private stillTime = this.lastDrawn;
   private isDiagnosed = false;
   private isStopped = false;
 
@@ -129,7 +134,10 @@ export class PreviewLoop {
   private drawPicture(sourceSize: FrameSize): void {
     const { source, size, isContained, route, engine } = this.parts;
     const geometry = fitSource(sourceSize, size, isContained);
-    const mediaTime = 'currentTime' in source ? source.currentTime : performance.now() / 1000;
+    const now = performance.now() / 1000;
+    this.stillTime += (now - this.lastDrawn) * this.around.tempo;
+    this.lastDrawn = now;
+    const mediaTime = 'currentTime' in source ? source.currentTime : this.stillTime;
     const times = noStageTimes();
     const toCanvas = this.window === null || this.around.capturing;
     try {

@@ -4,6 +4,7 @@ import type { PreviewCapture, PreviewCaptureRequest } from '../previewCapture';
 import type { FrameSize } from '../registry';
 import { encodePoster } from './encodePoster';
 import { recordCanvas } from './recordCanvas';
+import { recordingTempo } from './tempo';
 import { isSeekable, notePlayback, seekVideo } from './videoPosition';
 
 /** The running preview, as far as a capture needs it. */
@@ -81,17 +82,24 @@ async function takeMedia(
     onProgress?.(1);
     return { webm: new Uint8Array(), png, width, height, durationSeconds: 0 };
   }
+  const pace = await driver.measurePace();
+  const tempo = input.mediaType === 'camera' ? 1 : recordingTempo(pace);
+  await driver.setCapturing(true, tempo);
+  if (video) video.playbackRate = tempo;
   const media = await recordCanvas(canvas, {
     durationSeconds,
     posterTimeSeconds,
     bitsPerSecond: quality === 'high' ? 12_000_000 : 6_000_000,
+    tempo,
     signal,
     onProgress,
     rewind: () => seek(0),
     play: () => void video?.play().catch(() => {}),
+  }).finally(() => {
+    if (video) video.playbackRate = 1;
   });
   onProgress?.(1);
-  return { ...media, width, height, durationSeconds };
+  return { ...media, width, height, durationSeconds, picturesPerSecond: pace / tempo };
 }
 
 /** What lets the person's or the hair's matte settle; a live camera never stops settling. */

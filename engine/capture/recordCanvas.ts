@@ -1,9 +1,12 @@
 import { encodePoster } from './encodePoster';
+import { restoreTempo } from './tempo';
 
 export interface CanvasRecording {
   readonly durationSeconds: number;
   readonly posterTimeSeconds: number;
   readonly bitsPerSecond: number;
+  /** Below 1 the clip plays slowly while it is recorded, and the recording gets its own pace back. */
+  readonly tempo: number;
   /** Ends the recording early, as a failure. */
   readonly signal: AbortSignal;
   readonly onProgress?: (fraction: number) => void;
@@ -39,7 +42,8 @@ export async function recordCanvas(canvas: HTMLCanvasElement, recording: CanvasR
     const png = await Promise.race([posterWhileRecording(canvas, recording), webm.failure]);
     await Promise.race([webm.begin, webm.failure]);
     recorder.stop();
-    return { webm: await Promise.race([webm.end, webm.failure]), png };
+    const recorded = await Promise.race([webm.end, webm.failure]);
+    return { webm: restoreTempo(recorded, recording.tempo), png };
   } finally {
     if (recorder.state !== 'inactive') recorder.stop();
     for (const track of stream.getTracks()) track.stop();
@@ -73,10 +77,10 @@ function collectChunks(recorder: MediaRecorder, type: string) {
 /** Lasts as long as the recording should. */
 async function posterWhileRecording(
   canvas: HTMLCanvasElement,
-  { durationSeconds, posterTimeSeconds, signal, onProgress }: CanvasRecording,
+  { durationSeconds, posterTimeSeconds, tempo, signal, onProgress }: CanvasRecording,
 ): Promise<Uint8Array> {
-  const totalMs = Math.max(1, durationSeconds) * 1000;
-  const posterMs = Math.max(100, Math.min(totalMs - 50, posterTimeSeconds * 1000));
+  const totalMs = (Math.max(1, durationSeconds) * 1000) / tempo;
+  const posterMs = Math.max(100, Math.min(totalMs - 50, (posterTimeSeconds * 1000) / tempo));
   const start = performance.now();
   let poster: Promise<Uint8Array> | undefined;
   for (let elapsed = 0; elapsed < totalMs; elapsed = performance.now() - start) {

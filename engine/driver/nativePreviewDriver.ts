@@ -254,9 +254,23 @@ export class NativePreviewDriver {
     await this.optional('setMirror', () => this.bridge.setMirror?.(isMirrored));
   }
 
-  /** While on, every frame reaches the canvas, even under an open dialog. */
-  async setCapturing(isCapturing: boolean): Promise<void> {
-    await this.optional('setCapturing', () => this.bridge.setCapturing?.(isCapturing));
+  /**
+   * While on, every frame reaches the canvas, even under an open dialog. The tempo is that of a still
+   * source's time: a clip has its own.
+   */
+  async setCapturing(isCapturing: boolean, tempo = 1): Promise<void> {
+    await this.optional('setCapturing', () => this.bridge.setCapturing?.(isCapturing, tempo));
+  }
+
+  /** How many pictures a second the preview engine draws; any other keeps up with its source. */
+  async measurePace(): Promise<number> {
+    if (!this.isPreviewEngine) return Number.POSITIVE_INFINITY;
+    await this.waitForFrame({ next: true });
+    const start = performance.now();
+    const before = await this.bridge.waitForFrame();
+    const after = await this.bridge.waitForFrame({ next: true, frames: 2 });
+    if (!before.ok || !after.ok) return Number.POSITIVE_INFINITY;
+    return ((after.paintedFrames - before.paintedFrames) * 1000) / (performance.now() - start);
   }
 
   benchmark(event: string, fields: Readonly<Record<string, unknown>>): void {

@@ -1,5 +1,4 @@
 import { useMemo } from 'react';
-import type { EngineLoopStats } from '../../bridge/engine/kelvraNative';
 import type { ProjectRecord } from '../../document/projectRecord';
 import { StatusPill } from '../../ui/controls/StatusPill';
 import styles from './ExportPerformanceCard.module.css';
@@ -8,17 +7,22 @@ import { levelLabel, levelTone, scoreBandColours, warningColour } from './levelD
 import { collectPerformanceFacts } from './performanceFacts';
 import { performanceScore } from './performanceScore';
 import { performanceVerdict } from './performanceVerdict';
+import { useRatedStats } from './ratedStats';
 
 interface ExportPerformanceCardProps {
   readonly project: ProjectRecord;
-  readonly stats: EngineLoopStats | null;
 }
 
 /** The performance estimate in short, for a look before the filter ships. */
-export function ExportPerformanceCard({ project, stats }: ExportPerformanceCardProps) {
+export function ExportPerformanceCard({ project }: ExportPerformanceCardProps) {
   const { manifest, assets } = project;
+  const { stats, isComputersOwn } = useRatedStats();
   const facts = useMemo(() => collectPerformanceFacts(manifest, assets), [manifest, assets]);
-  const { overall, summary, warnings, measuredRuntime } = performanceVerdict(facts, stats);
+  const { overall, summary, warnings, measuredRuntime } = performanceVerdict(
+    facts,
+    stats,
+    isComputersOwn,
+  );
   const score = performanceScore(facts, stats);
   const colour = scoreBandColours[score.band];
   return (
@@ -58,8 +62,10 @@ export function ExportPerformanceCard({ project, stats }: ExportPerformanceCardP
       )}
       {!measuredRuntime && (
         <p className={styles.note}>
-          GPU and FPS are blank until the preview has run. Texture, geometry and package figures are
-          current.
+          {isComputersOwn
+            ? 'GPU and FPS are blank: the preview here runs at this computer’s own pace, which tells nothing of a phone.'
+            : 'GPU and FPS are blank until the preview has run.'}{' '}
+          Texture, geometry and package figures are current.
         </p>
       )}
     </section>

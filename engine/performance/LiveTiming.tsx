@@ -11,18 +11,24 @@ import { PerformanceSection } from './PerformanceSection';
 export function LiveTiming() {
   const running = useEnginePreview((preview) => preview.running);
   const stats = useEnginePreview((preview) => preview.stats);
+  const isPreviewEngine = useEnginePreview((preview) => preview.notDrawn !== null);
   const modelSet = usePreviewSource((source) => source.modelSet);
   const { setModelSet } = usePreviewSource.getState();
   return (
     <PerformanceSection
       title="Live engine timing"
-      control={<ModelSetSwitch value={modelSet} onChange={setModelSet} />}
+      control={
+        isPreviewEngine ? undefined : <ModelSetSwitch value={modelSet} onChange={setModelSet} />
+      }
     >
       {running && stats?.native ? (
         <div className={styles.block}>
+          {isPreviewEngine && (
+            <p className={styles.note}>This computer’s preview, not a phone’s.</p>
+          )}
           <Readouts stats={stats} native={stats.native} />
           <ModelTimings native={stats.native} modelSet={modelSet} />
-          {stats.native.passTimed === false && (
+          {stats.native.passTimed === false && !isPreviewEngine && (
             <p className={styles.note}>{untimedNote(stats.native.passTimingReason)}</p>
           )}
           {stats.native.passBreakdown && stats.native.passBreakdown.length > 0 && (

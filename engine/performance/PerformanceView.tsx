@@ -1,7 +1,6 @@
 import { useMemo } from 'react';
 import { useProjectStore } from '../../document/store/projectStore';
 import { StatusPill } from '../../ui/controls/StatusPill';
-import { useEnginePreview } from '../registry';
 import { LayerCosts } from './LayerCosts';
 import { LiveTiming } from './LiveTiming';
 import { layerCostRows } from './layerCostRows';
@@ -12,6 +11,7 @@ import { PerformanceWarnings } from './PerformanceWarnings';
 import { collectPerformanceFacts } from './performanceFacts';
 import { type PerformanceScore, performanceScore } from './performanceScore';
 import { type PerformanceVerdict, performanceVerdict } from './performanceVerdict';
+import { useRatedStats } from './ratedStats';
 import type { PerformanceLevel } from './thresholds';
 
 const levelSummary: Readonly<Record<Exclude<PerformanceLevel, 'unknown'>, string>> = {
@@ -24,7 +24,7 @@ const levelSummary: Readonly<Record<Exclude<PerformanceLevel, 'unknown'>, string
 export function PerformanceView() {
   const manifest = useProjectStore(({ project }) => project?.manifest);
   const assets = useProjectStore(({ project }) => project?.assets);
-  const stats = useEnginePreview((preview) => preview.stats);
+  const { stats, isComputersOwn } = useRatedStats();
   const facts = useMemo(
     () => (manifest && assets ? collectPerformanceFacts(manifest, assets) : undefined),
     [manifest, assets],
@@ -36,7 +36,7 @@ export function PerformanceView() {
   if (!facts) {
     return <p className={styles.empty}>Open or create a filter to see its performance.</p>;
   }
-  const verdict = performanceVerdict(facts, stats);
+  const verdict = performanceVerdict(facts, stats, isComputersOwn);
   return (
     <div className={styles.view}>
       <div className={styles.column}>

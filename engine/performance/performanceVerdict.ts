@@ -42,12 +42,17 @@ interface Finding {
 type Advice = Pick<PerformanceWarning, 'cause' | 'impact' | 'recommendation'>;
 type Stats = EngineLoopStats | null | undefined;
 
-export function performanceVerdict(facts: PerformanceFacts, stats: Stats): PerformanceVerdict {
+/** `needsPhone`: what runs here can't measure the GPU and the frame rate of a device. */
+export function performanceVerdict(
+  facts: PerformanceFacts,
+  stats: Stats,
+  needsPhone = false,
+): PerformanceVerdict {
   const findings = [
     judgeTextures(facts),
     ...(facts.modelCount > 0 ? [judgeGeometry(facts)] : []),
     judgePackage(facts),
-    judgeGpu(stats),
+    judgeGpu(stats, needsPhone),
     judgeFrameRate(stats),
   ];
   const warnings = findings.flatMap((finding) => finding.warnings);
@@ -137,12 +142,16 @@ function judgePackage({ packageBytes, packageSize }: PerformanceFacts): Finding 
   };
 }
 
-function judgeGpu(stats: Stats): Finding {
+function judgeGpu(stats: Stats, needsPhone: boolean): Finding {
   const native = stats?.native;
   const row = { resource: 'gpu', label: 'GPU impact' } as const;
   if (!native) {
     return {
-      summary: { ...row, level: 'unknown', value: 'Run the preview to measure' },
+      summary: {
+        ...row,
+        level: 'unknown',
+        value: needsPhone ? 'Try it on a phone' : 'Run the preview to measure',
+      },
       warnings: [],
     };
   }

@@ -5,6 +5,8 @@
 
 const id = {
   segment: 0x18538067,
+  info: 0x1549a966,
+  timestampScale: 0x2ad7b1,
   tracks: 0x1654ae6b,
   track: 0xae,
   trackNumber: 0xd7,
@@ -17,7 +19,7 @@ const id = {
   simpleBlock: 0xa3,
 };
 
-const containers = new Set([id.segment, id.tracks, id.track, id.cluster, id.blockGroup]);
+const containers = new Set([id.segment, id.info, id.tracks, id.track, id.cluster, id.blockGroup]);
 /** A live recording leaves the length of these open. */
 const endless = new Set([id.segment, id.cluster]);
 const videoTrackType = 1;
@@ -64,6 +66,7 @@ function findVideoTrack(webm: Uint8Array): VideoTrack | undefined {
   let trackNumber = 0;
   let video: { track: WebmElement; number: number } | undefined;
   let clusterTime = 0;
+  let tickMs = 1;
   const frameTimes: number[] = [];
   for (const part of elements(webm)) {
     const value = () => unsigned(webm, part.body, part.size);
@@ -73,6 +76,9 @@ function findVideoTrack(webm: Uint8Array): VideoTrack | undefined {
         break;
       case id.defaultDuration:
         return undefined;
+      case id.timestampScale:
+        tickMs = value() / 1e6;
+        break;
       case id.tracks:
         tracks = part;
         break;
@@ -92,7 +98,8 @@ function findVideoTrack(webm: Uint8Array): VideoTrack | undefined {
       case id.simpleBlock:
         // A block starts with its track's number, marked by the top bit, and its time in the cluster.
         if (video && webm[part.body] === (video.number | 0x80)) {
-          frameTimes.push(clusterTime + ((unsigned(webm, part.body + 1, 2) << 16) >> 16));
+          const inCluster = (unsigned(webm, part.body + 1, 2) << 16) >> 16;
+          frameTimes.push((clusterTime + inCluster) * tickMs);
         }
     }
   }

@@ -2,7 +2,6 @@ import { useState } from 'react';
 import { messageOf } from '../../../base/messageOf';
 import type { ProjectRecord } from '../../../document/projectRecord';
 import { openingOf } from '../../../document/session/openProject';
-import { useEnginePreview } from '../../../engine/registry';
 import { DialogCard } from '../../../ui/modal/DialogCard';
 import { ErrorCallout } from '../../../ui/modal/ErrorCallout';
 import { ModalOverlay } from '../../../ui/modal/ModalOverlay';
@@ -45,7 +44,6 @@ export function ExportDialog({ open, ...props }: ExportDialogProps) {
 function OpenExportDialog(props: Omit<ExportDialogProps, 'open'>) {
   const { project, projectPath, onEnsureSaved, onClose, onExport } = props;
   const titleId = useFieldId();
-  const stats = useEnginePreview((preview) => preview.stats);
   const PerformanceCard = useAppPart('ExportPerformanceCard')?.default;
   const form = useExportForm(project);
   const library = useLibraryUpload({ project, projectPath, form, onEnsureSaved });
@@ -108,7 +106,7 @@ function OpenExportDialog(props: Omit<ExportDialogProps, 'open'>) {
         </div>
         {PerformanceCard && (
           <div className={styles.below}>
-            <PerformanceCard project={project} stats={stats} />
+            <PerformanceCard project={project} />
           </div>
         )}
         {failure && isCurrent && (

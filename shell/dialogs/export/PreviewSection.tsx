@@ -1,3 +1,4 @@
+import { useEnginePreview } from '../../../engine/registry';
 import { SegmentedControl } from '../../../ui/controls/SegmentedControl';
 import { Slider } from '../../../ui/controls/Slider';
 import { SectionLabel } from '../../../ui/modal/SectionLabel';
@@ -16,6 +17,7 @@ const formatSeconds = (seconds: number) => `${seconds.toFixed(1)} sec`;
 /** How the engine renders the preview files. */
 export function PreviewSection({ form }: { readonly form: ExportForm }) {
   const { source, previewLength, posterTime, outputs } = form;
+  const notDrawn = useEnginePreview((preview) => preview.notDrawn) ?? [];
   return (
     <section className={styles.section}>
       <SectionLabel>Previews</SectionLabel>
@@ -62,6 +64,9 @@ export function PreviewSection({ form }: { readonly form: ExportForm }) {
             <span className={styles.seconds}>{formatSeconds(posterTime)}</span>
           </span>
         </div>
+      )}
+      {notDrawn.length > 0 && (
+        <p className={styles.aside}>The previews lack: {notDrawn.join(', ')}.</p>
       )}
     </section>
   );

@@ -32,6 +32,9 @@ export interface ExportRequest {
   readonly onProgress: (progress: ExportDialogProgress) => void;
 }
 
+/** Different pictures a second, below which a clip is seen to jerk. */
+const smoothRate = 12;
+
 /** Where the host takes over on the way from 0 to 1. */
 const hostStart = 0.58;
 
@@ -79,6 +82,12 @@ export async function exportProject(request: ExportRequest): Promise<ExportDeliv
       sourceVideoName,
       durationSeconds,
     });
+    if (previews && (previews.picturesPerSecond ?? smoothRate) < smoothRate) {
+      toast.info(
+        'The preview clip jerks',
+        'This computer is too slow to draw the filter smoothly. The filter itself is not affected.',
+      );
+    }
     markChecklistStep('exported');
     toast.success('Exported', result.outputDirectory);
     return result;
