@@ -1,8 +1,6 @@
-import { execFileSync, spawnSync } from 'node:child_process';
-import { existsSync, mkdirSync, mkdtempSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
-import { tmpdir } from 'node:os';
+import { existsSync, mkdirSync, readFileSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
-import { afterAll, beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import { bindEngineLibrary } from './bindEngineLibrary';
 import { createEngineBridge } from './engineBridge';
 import type { EngineLibrary } from './engineLibrary';
@@ -10,24 +8,11 @@ import type { EngineRuntime } from './engineRuntime';
 import { findEngineLibrary } from './findEngineLibrary';
 import { readNativeSplit } from './nativeSplit';
 import { engineRuntime } from './nodeRuntime';
+import { compileEngine, engineFolder, testWithLibrary } from './testEngine/compileEngine';
 
-const folder = mkdtempSync(join(tmpdir(), 'kelvra-engine-'));
-afterAll(() => rmSync(folder, { recursive: true, force: true }));
-
-/** The bound library is compiled here: without a C compiler there is nothing to bind. */
-const hasCompiler = spawnSync('cc', ['--version']).status === 0;
-if (!hasCompiler) console.warn('Skipped: tests of the engine binding need the C compiler "cc".');
-const testWithLibrary = test.skipIf(!hasCompiler);
-
+const folder = engineFolder();
 const warn = vi.spyOn(console, 'warn').mockImplementation(() => undefined);
 beforeEach(() => warn.mockClear());
-
-function compileEngine(name: string, ...without: string[]): string {
-  const file = join(folder, `${name}.so`);
-  const source = join(import.meta.dirname, 'testEngine', 'engine.c');
-  execFileSync('cc', ['-shared', '-fPIC', ...without.map((it) => `-D${it}`), '-o', file, source]);
-  return file;
-}
 
 function bridgeTo(file: string | null, settings: Readonly<Record<string, string>> = {}) {
   let library: EngineLibrary | undefined;
@@ -57,7 +42,7 @@ async function withChain(file: string) {
 }
 
 testWithLibrary('the engine is brought from its library to a drawn frame', async () => {
-  const { native, calls } = bridgeTo(compileEngine('whole'));
+  const { native, calls } = bridgeTo(compileEngine(folder, 'whole'));
   const bytes = new Uint8Array([9, 1, 2]).subarray(1);
   expect(await native.available()).toEqual({ available: true });
   expect(await native.loadPackage(bytes)).toEqual({ ok: false, error: 'engine not initialized' });
@@ -98,7 +83,7 @@ testWithLibrary('the engine is brought from its library to a drawn frame', async
 });
 
 testWithLibrary('live controls reach the engine in order', async () => {
-  const { native, calls, library } = await withChain(compileEngine('live'));
+  const { native, calls, library } = await withChain(compileEngine(folder, 'live'));
   const colour = { r: 1, g: 0.5, b: 0.25 };
   const ops = [
     { t: 'skin_smoothing', v: 0.5 },
@@ -175,7 +160,7 @@ testWithLibrary('live controls reach the engine in order', async () => {
 });
 
 testWithLibrary('a game is tapped, steered and listened to', async () => {
-  const { native, calls } = await withChain(compileEngine('game'));
+  const { native, calls } = await withChain(compileEngine(folder, 'game'));
   expect(await native.gameReady()).toEqual({ ok: true, ready: true });
   expect(await native.gameTap(0.5, 0.25)).toEqual({ ok: true });
   expect(await native.gameTap(-1, 0)).toEqual({ ok: false });
@@ -189,7 +174,7 @@ testWithLibrary('a game is tapped, steered and listened to', async () => {
 });
 
 testWithLibrary('an older engine keeps what it has', async () => {
-  const { native } = await withChain(compileEngine('old', 'ONLY_CORE'));
+  const { native } = await withChain(compileEngine(folder, 'old', 'ONLY_CORE'));
   expect(warn.mock.calls.map(([text]) => text)).toEqual([
     '[native-engine] engine predates kelvra_audio_ready:',
     '[native-engine] engine predates the 2D reshape asset API:',
@@ -207,7 +192,7 @@ testWithLibrary('an older engine keeps what it has', async () => {
   expect(await native.reflectionAvailable()).toBe(false);
   expect(await native.importHdr('', '')).toMatchObject({ error: 'engine predates HDR import' });
 
-  const partly = await withChain(compileEngine('partly', 'WITHOUT_PASS_LIST'));
+  const partly = await withChain(compileEngine(folder, 'partly', 'WITHOUT_PASS_LIST'));
   expect(partly.library()?.gpuFrames).toBeNull();
   expect(await partly.native.setMirror(true)).toMatchObject({
     error: 'engine predates the live mirror',
@@ -216,14 +201,14 @@ testWithLibrary('an older engine keeps what it has', async () => {
 });
 
 testWithLibrary('a library that can’t be bound stays out for good', async () => {
-  const file = compileEngine('broken', 'WITHOUT_GAME_READY');
+  const file = compileEngine(folder, 'broken', 'WITHOUT_GAME_READY');
   const { native } = bridgeTo(file);
   const first = await native.available();
   expect(first).toMatchObject({
     available: false,
     reason: expect.stringMatching(/^koffi load failed: .*kelvra_game_ready/),
   });
-  writeFileSync(file, readFileSync(compileEngine('mended')));
+  writeFileSync(file, readFileSync(compileEngine(folder, 'mended')));
   expect(await native.init()).toEqual({ ok: false, error: first.reason });
   expect(warn).toHaveBeenCalledTimes(1);
 });

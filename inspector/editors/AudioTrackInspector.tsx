@@ -1,4 +1,4 @@
-import { asObject, clampFinite, finiteOr, ownMember, stringOr } from '../../base/json';
+import { asObject, finiteOr, ownMember, stringOr } from '../../base/json';
 import { fileBaseName } from '../../base/paths';
 import type { FilterManifest } from '../../document/filterManifest';
 import {
@@ -14,7 +14,7 @@ import { isGame } from '../../document/views/rows/stackParts';
 import { Button } from '../../ui/controls/Button';
 import { Switch } from '../../ui/controls/Switch';
 import { InspectorSelect } from '../fields/InspectorSelect';
-import { InspectorSlider } from '../fields/InspectorSlider';
+import { SliderRow } from '../fields/SliderRow';
 import type { EditorProps, InspectorContext } from '../inspectorContext';
 import { type PackageSize, sizeRowForAsset, usePackageSize } from '../packageSize';
 import { FieldRow } from '../pieces/FieldRow';
@@ -29,8 +29,6 @@ interface SoundProps {
   readonly sound: Sound;
   readonly ctx: InspectorContext;
 }
-
-const twoDecimals = (value: number) => value.toFixed(2);
 
 /** One sound: when it plays, how loud, and which file. */
 export function AudioTrackInspector({ row, ctx }: EditorProps) {
@@ -112,26 +110,21 @@ function LevelSection({ sound, ctx: { manifest, edit } }: SoundProps) {
   const master = finiteOr(asObject(manifest.audio).masterVolume, 1);
   return (
     <InspectorSection title="Level" keys="volume · masterVolume">
-      <FieldRow label="This track" name="This track’s volume" hint="0 to 2 — above 1 is a boost.">
-        <InspectorSlider
-          min={0}
-          max={2}
-          step={0.01}
-          value={clampFinite(volume, 0, 2)}
-          format={twoDecimals}
-          onChange={(next) => edit((now) => writeSoundSettings(now, sound, { volume: next }))}
-        />
-      </FieldRow>
-      <FieldRow label="Everything" name="Master volume">
-        <InspectorSlider
-          min={0}
-          max={1}
-          step={0.01}
-          value={clampFinite(master, 0, 1)}
-          format={twoDecimals}
-          onChange={(next) => edit((now) => setMasterVolume(now, next))}
-        />
-      </FieldRow>
+      <SliderRow
+        label="This track"
+        name="This track’s volume"
+        hint="0 to 2 — above 1 is a boost."
+        max={2}
+        value={volume}
+        onChange={(next) => edit((now) => writeSoundSettings(now, sound, { volume: next }))}
+      />
+      <SliderRow
+        label="Everything"
+        name="Master volume"
+        max={1}
+        value={master}
+        onChange={(next) => edit((now) => setMasterVolume(now, next))}
+      />
       <NoteText>Your app can mute the filter entirely — this is the level inside it.</NoteText>
     </InspectorSection>
   );

@@ -1,4 +1,4 @@
-import { asObject, clampFinite, finiteOr, ownMember, stringOr } from '../../base/json';
+import { asObject, finiteOr, ownMember, stringOr } from '../../base/json';
 import { fileBaseName } from '../../base/paths';
 import type { FilterManifest } from '../../document/filterManifest';
 import { assetKeysOfType } from '../../document/manifest/assetKeys';
@@ -24,7 +24,7 @@ import {
 import { HexColourInput } from '../fields/HexColourInput';
 import { InspectorSegments } from '../fields/InspectorSegments';
 import { InspectorSelect } from '../fields/InspectorSelect';
-import { InspectorSlider } from '../fields/InspectorSlider';
+import { SliderRow } from '../fields/SliderRow';
 import type { EditorProps, InspectorContext } from '../inspectorContext';
 import { sizeRowForAsset, usePackageSize } from '../packageSize';
 import { BuiltInNote } from '../pieces/BuiltInNote';
@@ -152,16 +152,16 @@ const sourceFields: Readonly<Record<BackdropMode, (backdrop: Backdrop) => React.
 
 function BlurField({ config }: Backdrop) {
   return (
-    <FieldRow label="Blur amount" hint="How far the background is smeared, in pixels.">
-      <InspectorSlider
-        min={2}
-        max={40}
-        step={1}
-        value={clampFinite(finiteOr(config.blurStrength, 15), 2, 40)}
-        format={(pixels) => String(Math.round(pixels))}
-        onChange={(blurStrength) => change({ blurStrength })}
-      />
-    </FieldRow>
+    <SliderRow
+      label="Blur amount"
+      hint="How far the background is smeared, in pixels."
+      min={2}
+      max={40}
+      step={1}
+      value={finiteOr(config.blurStrength, 15)}
+      format={(pixels) => String(Math.round(pixels))}
+      onChange={(blurStrength) => change({ blurStrength })}
+    />
   );
 }
 
@@ -241,20 +241,14 @@ function ClipFields({ ctx, clips, clipKey, sizeRow }: Backdrop) {
 function EdgeSection({ config }: Backdrop) {
   return (
     <InspectorSection title="Edges" keys="edgeSoftness">
-      <FieldRow
+      <SliderRow
         label="Softness"
         name="Edge softness"
         hint="How wide the fade is where the person meets the backdrop."
-      >
-        <InspectorSlider
-          min={0}
-          max={0.49}
-          step={0.01}
-          value={clampFinite(finiteOr(config.edgeSoftness, 0.15), 0, 0.49)}
-          format={(width) => width.toFixed(2)}
-          onChange={(softness) => change((now) => patchForSoftness(now, softness))}
-        />
-      </FieldRow>
+        max={0.49}
+        value={finiteOr(config.edgeSoftness, 0.15)}
+        onChange={(softness) => change((now) => patchForSoftness(now, softness))}
+      />
       <NoteText>
         Edge work is the expensive part of a backdrop. The preview meter shows the cost as you
         change it.

@@ -12,6 +12,7 @@ import { BlendshapeBindings } from '../model/BlendshapeBindings';
 import { DetailsTab } from '../model/DetailsTab';
 import { MaterialsSection } from '../model/MaterialsSection';
 import { MotionTab } from '../model/MotionTab';
+import styles from '../model/model.module.css';
 import type { ModelProps } from '../model/modelProps';
 import { TransformTab } from '../model/TransformTab';
 import { sizeRowForAsset, usePackageSize } from '../packageSize';
@@ -44,6 +45,7 @@ export function ModelObjectInspector({ row, ctx }: EditorProps) {
       <InspectorHeader title={row.title} detail={packed ? `${fileName} · ${packed}` : fileName} />
       <InspectorSegments
         aria-label="Object properties section"
+        className={styles.tabs}
         value={tab}
         items={tabs}
         onChange={(chosen) => setTab(chosen as Tab)}

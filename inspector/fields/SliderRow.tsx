@@ -2,6 +2,7 @@ import { clampFinite } from '../../base/json';
 import type { SliderProps } from '../../ui/controls/Slider';
 import { FieldRow } from '../pieces/FieldRow';
 import { InspectorSlider } from './InspectorSlider';
+import styles from './SliderRow.module.css';
 
 interface SliderRowProps
   extends Pick<SliderProps, 'value' | 'onChange' | 'step' | 'disabled' | 'format'> {
@@ -14,17 +15,16 @@ interface SliderRowProps
 
 const twoDecimals = (value: number) => value.toFixed(2);
 
-/** A slider with its label; a stored value outside its range shows at the nearer end. */
-export function SliderRow({ label, name, hint, value, min = 0, max, ...slider }: SliderRowProps) {
+/** A slider between its label and its value; one stored outside the range shows at the nearer end. */
+export function SliderRow(props: SliderRowProps) {
+  const { label, name, hint, min = 0, max, format = twoDecimals, ...slider } = props;
+  const value = clampFinite(slider.value, min, max);
   return (
     <FieldRow label={label} name={name} hint={hint}>
-      <InspectorSlider
-        format={twoDecimals}
-        {...slider}
-        min={min}
-        max={max}
-        value={clampFinite(value, min, max)}
-      />
+      <InspectorSlider {...slider} min={min} max={max} value={value} format={format} />
+      <span aria-hidden className={styles.value}>
+        {format(value)}
+      </span>
     </FieldRow>
   );
 }

@@ -1,10 +1,9 @@
-import { useId, useState } from 'react';
+import { useState } from 'react';
 import { messageOf } from '../../base/messageOf';
 import { reflectionEnvironments } from '../../document/manifest/reflection';
-import { Button } from '../../ui/controls/Button';
+import { InspectorButton } from '../fields/InspectorButton';
 import { InspectorSelect } from '../fields/InspectorSelect';
 import { FieldRow } from '../pieces/FieldRow';
-import { NoteText } from '../pieces/NoteText';
 import { type EnvironmentFiles, importEnvironment } from './importEnvironment';
 
 interface EnvironmentPickerProps {
@@ -36,7 +35,6 @@ export function EnvironmentPicker(props: EnvironmentPickerProps) {
   );
   const [step, setStep] = useState<'idle' | 'choosing' | 'baking'>('idle');
   const [error, setError] = useState('');
-  const errorId = useId();
 
   // The current one is remembered, so that it can be had back after a look at another.
   const isBuiltIn = builtInOptions.some(({ value }) => value === environment);
@@ -79,19 +77,13 @@ export function EnvironmentPicker(props: EnvironmentPickerProps) {
       </FieldRow>
       <FieldRow
         label="Custom HDR"
+        error={error}
         hint="Import a Radiance .hdr equirectangular environment. The native engine bakes portable cubemaps into the project and reflects them live."
       >
-        <Button
-          working={step !== 'idle'}
-          aria-describedby={error ? errorId : undefined}
-          onClick={runImport}
-        >
+        <InspectorButton working={step !== 'idle'} onClick={runImport}>
           {step === 'baking' ? 'Baking…' : 'Import HDR…'}
-        </Button>
+        </InspectorButton>
       </FieldRow>
-      <div id={errorId} role="status">
-        {error && <NoteText>{error}</NoteText>}
-      </div>
     </>
   );
 }

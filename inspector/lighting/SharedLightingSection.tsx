@@ -13,7 +13,7 @@ import {
   updateLighting,
 } from '../../document/manifest/lighting';
 import { hasReflection } from '../../document/manifest/reflection';
-import { Button } from '../../ui/controls/Button';
+import { InspectorButton } from '../fields/InspectorButton';
 import { InspectorSelect } from '../fields/InspectorSelect';
 import { InspectorVector } from '../fields/InspectorVector';
 import { SliderRow } from '../fields/SliderRow';
@@ -85,9 +85,9 @@ function OwnLightingField({ ctx: { manifest, edit } }: ContextProps) {
       label="Own lighting"
       hint={`${names.join(', ')} ${verb} own lighting, which wins over these controls.`}
     >
-      <Button onClick={() => edit((now) => stripLegacyModelLighting(now, false))}>
+      <InspectorButton onClick={() => edit((now) => stripLegacyModelLighting(now, false))}>
         Use shared lighting
-      </Button>
+      </InspectorButton>
     </FieldRow>
   );
 }
