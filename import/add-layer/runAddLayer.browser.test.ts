@@ -2,7 +2,10 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import type { OpenedFile } from '../../bridge/hostRecords';
 import type { FilterManifest } from '../../document/filterManifest';
 import { getAtPointer } from '../../document/manifest/pointer';
+import { buildKelvraPackage } from '../../document/package/buildPackage';
+import { validateExport } from '../../document/rules/validateExport';
 import { useProjectStore } from '../../document/store/projectStore';
+import soundUrl from '../../scripts/fixtures/multitrack_audio/assets/hit.wav?url';
 import modelUrl from '../../scripts/fixtures/spring_bones/assets/bone_chain.glb?url';
 import gradeUrl from '../../shell/app/starter_grade.cube?url';
 import { useShellUi } from '../../shell/store/shellUi';
@@ -202,4 +205,23 @@ test('a game gets one text for each value that its script shows', async () => {
       { id: 'livesText', position: [0.5, 0.78] },
     ],
   });
+});
+
+test('a filter of all kinds passes the export check once its media is there', async () => {
+  const picture = { fileName: 'photo.png', data: await pngPicture(16) };
+  const kinds: LayerKindId[] = ['bg-image', 'image-overlay', 'text-group', 'text', 'beauty'];
+  kinds.push('hair', 'parameter', 'model-layer', 'audio');
+  for (const kind of kinds) {
+    picked = [
+      kind === 'audio' ? { fileName: 'hit.wav', data: await fetchBytes(soundUrl) } : picture,
+    ];
+    await runAddLayer(kind);
+  }
+  picked = [picture];
+  await setMediaLayerSource('media_media');
+  await runAddLayer('model-face', { fileName: 'chain.glb', data: await fetchBytes(modelUrl) });
+  await runAddLayer('lut', { fileName: 'warm.cube', data: await fetchBytes(gradeUrl) });
+  const { manifest, assets } = openProject();
+  const contents = buildKelvraPackage(manifest, assets);
+  expect(validateExport(contents.manifest, contents.assets.keys()).issues).toEqual([]);
 });

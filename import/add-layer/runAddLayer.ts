@@ -93,7 +93,9 @@ function selectRow(rowId: string): void {
   const { manifest, assets } = useProjectStore.getState().project!;
   const row = currentLayerStack(manifest, assets).find(({ id }) => id === rowId);
   if (!row) return;
-  const { select, setTab } = useShellUi.getState();
+  const { select, setTab, setPanelOverlayOpen } = useShellUi.getState();
   select(toShellSelection(row, manifest));
   setTab('layers');
+  // In a narrow window the settings are folded away.
+  setPanelOverlayOpen(true);
 }

@@ -101,13 +101,17 @@ const dragged = {
   [`layer on a canvas of ${layers}`]: `${canvas} > button:last-of-type`,
   'splitter of the right panel': '[data-region="panel"]',
 };
-for (const [name, selector] of Object.entries(dragged)) {
-  await measure(`Drag step: ${name}, against moving one box`, {
+const measureDrag = (name: string, selector: string) =>
+  measure(`Drag step: ${name}, against moving one box`, {
     ours: () => timeDragOf(editor, selector),
     bare: () => timeDrag(bare, 300, 300),
     limit: 20,
   });
-}
+for (const [name, selector] of Object.entries(dragged)) await measureDrag(name, selector);
+
+await editor.getByRole('tab', { name: 'Files' }).click();
+await editor.getByRole('option', { name: 'banner.png' }).waitFor();
+await measureDrag('layer while the files show', `${canvas} > button:last-of-type`);
 
 await browser.close();
 server.close();
