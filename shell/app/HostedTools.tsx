@@ -6,9 +6,8 @@ import type { LayerKindId } from '../../import/add-layer/layerKinds';
 import { installDefaultMaskContractProbe } from '../../shader/contract/maskContractSupport';
 import { ModalOverlay } from '../../ui/modal/ModalOverlay';
 import { toast } from '../../ui/notices/toast';
-import { hasLazyPanel } from '../store/lazyPanels';
 import { useShellUi } from '../store/shellUi';
-import type { ShaderWizardRequest } from './appParts';
+import { loadAppPart, type ShaderWizardRequest } from './appParts';
 import { CodeEditorWindow } from './CodeEditorWindow';
 import styles from './HostedTools.module.css';
 import { useAppPart } from './useAppPart';
@@ -27,7 +26,11 @@ export function HostedTools() {
   const tool = latest?.opening === opening ? latest.tool : null;
   const close = () => setLatest(null);
   const leave = () => mayLeaveEditor() && close();
-  const show = (next: OpenTool) => mayLeaveEditor() && setLatest({ tool: next, opening });
+  const show = (next: OpenTool) => {
+    if (!mayLeaveEditor()) return;
+    setLatest({ tool: next, opening });
+    if (next.kind !== 'code') reportMissing(next.kind);
+  };
 
   const shaderRequests = useAppPart('ShaderRequests')?.useShaderEditorRequests;
   const scriptRequests = useAppPart('ScriptRequests')?.useScriptEditorRequest;
@@ -97,6 +100,11 @@ export function HostedTools() {
   );
 }
 
+async function reportMissing(tool: 'wizard' | 'workspace'): Promise<void> {
+  const part = await loadAppPart(tool === 'wizard' ? 'ShaderWizard' : 'ShaderWorkspace');
+  if (!part) toast.info(`The shader ${tool} is not here yet`);
+}
+
 function mayLeaveEditor(): boolean {
   return (
     !isAnyEditorUnsaved() ||
@@ -119,10 +127,7 @@ function AddLayer({
   const add = async (kind: LayerKindId) => {
     setAddLayerOpen(false);
     const result = await runAddLayer(kind);
-    if (result.next === 'shader') {
-      if (hasLazyPanel('ShaderWizard')) onShaderWanted(result);
-      else toast.info('The shader wizard is not here yet');
-    }
+    if (result.next === 'shader') onShaderWanted(result);
     if (result.next === 'object-step') setAddLayerOpen(true, 'object');
   };
   return (
