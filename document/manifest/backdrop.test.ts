@@ -8,7 +8,7 @@ import {
   setBackdrop,
 } from './backdrop';
 import { passthroughPass } from './defaultManifest';
-import { type HairConfig, setHair } from './hair';
+import { changeHair, type HairConfig, setHair } from './hair';
 
 const manifest: FilterManifest = {
   chain: { passes: [{ id: 'a' }] },
@@ -139,4 +139,18 @@ test('a hair shader runs last and declares its uniforms once', () => {
   expect(ids(coloured)).toEqual(['background_segmentation', 'a']);
   expect(setHair(declared, { ...config, enabled: false }).metadata).not.toHaveProperty('hair');
   expect(ids(setHair(setHair({}, config), null))).toEqual([]);
+});
+
+test('only its own switch takes hidden hair out of the filter', () => {
+  const config = { mode: 'shader', fragmentShader: 'void main() {}' };
+  const hidden = { metadata: { hair: { ...config, enabled: false } } };
+  const edited = changeHair(hidden, { spread: 0.01 });
+  expect(edited.metadata).toEqual({
+    hair: { ...config, enabled: false, spread: 0.01 },
+    hairSegmentationRequired: true,
+  });
+  expect(edited.chain?.passes?.at(-1)).toMatchObject({ id: 'hair', enabled: false });
+  const shown = changeHair(edited, { enabled: true });
+  expect(shown.chain?.passes?.at(-1)).not.toHaveProperty('enabled');
+  expect(changeHair(shown, { enabled: false }).metadata).not.toHaveProperty('hair');
 });

@@ -1,8 +1,8 @@
-import { asList, type JsonObject, stringOr } from '../../base/json';
+import { asList, asObject, type JsonObject, stringOr } from '../../base/json';
 import type { ChainPass, FilterManifest, PassInput, PassUniform } from '../filterManifest';
 import { cameraInput, orderAfter, passesExcept, regeneratedPass, withPasses } from './chainPasses';
 import { ensureChain, passthroughShaderText } from './defaultManifest';
-import { mergeAtPointer } from './pointer';
+import { merge, mergeAtPointer } from './pointer';
 
 export const hairPassId = 'hair';
 
@@ -32,6 +32,17 @@ export function setHair(manifest: FilterManifest, config: HairConfig | null): Fi
   return others.length < ensureChain(manifest).passes.length
     ? withPasses(described, others)
     : described;
+}
+
+/** Lays the changes over the block. Hair that is hidden stays in the filter, and stays hidden. */
+export function changeHair(manifest: FilterManifest, changes: Partial<HairConfig>): FilterManifest {
+  const stored = asObject(manifest.metadata?.hair);
+  const changed = setHair(manifest, merge(stored, { enabled: true, ...changes }));
+  if (stored.enabled !== false || changes.enabled !== undefined) return changed;
+  const passes = ensureChain(changed).passes.map((pass) =>
+    pass?.id === hairPassId ? { ...pass, enabled: false } : pass,
+  );
+  return mergeAtPointer(withPasses(changed, passes), '/metadata/hair', { enabled: false });
 }
 
 function hairPass(config: HairConfig): ChainPass {

@@ -1,11 +1,12 @@
 import { freeName } from '../../base/freeName';
+import { sniffImageSize } from '../../base/imageSize';
 import { asList, asObject } from '../../base/json';
 import type { FilterLayer, FilterManifest, MediaLayer, Vec2 } from '../../document/filterManifest';
 import type { ProjectAsset } from '../../document/projectRecord';
 import { useEnginePreview } from '../../engine/registry';
 import { faceOvalAspect } from '../../scene/geometry/faceLandmarks';
 
-type Pictured = Pick<ProjectAsset, 'metadata'>;
+type Pictured = Pick<ProjectAsset, 'metadata' | 'data' | 'frames'>;
 
 export const newMediaLayerName = 'Media layer';
 
@@ -52,5 +53,9 @@ function boxSize(height: number, width: number, tallest: number): Vec2 {
 
 function heightOverWidth(picture: Pictured | undefined): number {
   const { width = 0, height = 0 } = picture?.metadata ?? {};
-  return width > 0 && height > 0 ? height / width : 3 / 4;
+  if (width > 0 && height > 0) return height / width;
+  // Pictures of an opened package come without notes on their size.
+  const bytes = picture?.frames?.[0] ?? picture?.data;
+  const size = bytes && sniffImageSize(bytes);
+  return size ? size.height / size.width : 3 / 4;
 }

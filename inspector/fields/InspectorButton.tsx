@@ -3,6 +3,7 @@ import { useFieldControl } from '../../ui/controls/fieldContext';
 
 /** A button in a field, which reads out the field's hint or error, too. */
 export function InspectorButton(props: ButtonProps) {
-  const { id, describedBy } = useFieldControl(props.id);
-  return <Button {...props} id={id} aria-describedby={describedBy} />;
+  // Without the field's id: its label would replace what the button itself says.
+  const { describedBy } = useFieldControl(props.id);
+  return <Button aria-describedby={describedBy} {...props} />;
 }

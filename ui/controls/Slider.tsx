@@ -82,7 +82,8 @@ export function Slider({
     propose(next);
   };
 
-  const at = percent(value);
+  // A stored value may lie outside the range; the knob stays on its track.
+  const at = percent(clamp(value));
   const start = zeroCentred ? percent(clamp(origin)) : 0;
 
   return (

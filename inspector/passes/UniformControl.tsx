@@ -1,0 +1,49 @@
+import { finiteOr, nonEmptyStringOr } from '../../base/json';
+import type { PassUniform } from '../../document/filterManifest';
+import { Switch } from '../../ui/controls/Switch';
+import { InspectorRgb } from '../fields/InspectorRgb';
+import { SliderRow } from '../fields/SliderRow';
+import { FieldRow } from '../pieces/FieldRow';
+
+interface UniformControlProps {
+  readonly uniform: PassUniform;
+  /** Shown for a uniform without any name. */
+  readonly fallbackLabel?: string;
+  /** Gets a boolean, three channels or a number, as the type has it. */
+  readonly onChange: (value: unknown) => void;
+}
+
+/** One value of a shader, with the control that fits its type. */
+export function UniformControl({ uniform, fallbackLabel = '', onChange }: UniformControlProps) {
+  const { displayName, name, type } = uniform;
+  const label = nonEmptyStringOr(displayName, undefined) ?? nonEmptyStringOr(name, fallbackLabel);
+  const value = uniform.value ?? uniform.default;
+  if (type === 'bool') {
+    return (
+      <FieldRow label={label}>
+        <Switch checked={Boolean(value)} onChange={onChange} />
+      </FieldRow>
+    );
+  }
+  if (type === 'vec3' || type === 'color') {
+    return (
+      <FieldRow label={label}>
+        <InspectorRgb label={label} value={value} onChange={onChange} />
+      </FieldRow>
+    );
+  }
+  const isWhole = type === 'int';
+  const min = finiteOr(uniform.min, 0);
+  return (
+    <SliderRow
+      exact
+      label={label}
+      min={min}
+      max={finiteOr(uniform.max, isWhole ? 10 : 1)}
+      step={isWhole ? 1 : 0.01}
+      value={finiteOr(value, min)}
+      format={(shown) => shown.toFixed(isWhole ? 0 : 2)}
+      onChange={(next) => onChange(isWhole ? Math.round(next) : next)}
+    />
+  );
+}
