@@ -10,10 +10,13 @@ interface RadioCardProps {
   readonly body?: ReactNode;
   /** Shared by the cards of one choice. */
   readonly name: string;
+  /** Choosing leads on to something else, so arrow keys only move along the cards. */
+  readonly leadsOn?: boolean;
 }
 
 /** One choice among a few that need a sentence each. */
-export function RadioCard({ selected, onSelect, dot, title, body, name }: RadioCardProps) {
+export function RadioCard(props: RadioCardProps) {
+  const { selected, onSelect, dot, title, body, name, leadsOn = false } = props;
   return (
     // biome-ignore lint/a11y/useSemanticElements: a native radio can't hold a title and a text.
     <button
@@ -23,7 +26,10 @@ export function RadioCard({ selected, onSelect, dot, title, body, name }: RadioC
       name={name}
       className={styles.card}
       onClick={onSelect}
-      onKeyDown={chooseNeighbour}
+      onKeyDown={(event) => {
+        const neighbour = focusNeighbour(event);
+        if (!leadsOn) neighbour?.click();
+      }}
     >
       {dot && <span className={styles.dot} style={{ background: dot }} />}
       <span className={styles.text}>
@@ -42,9 +48,9 @@ const arrowSteps: Readonly<Record<string, number>> = {
 };
 
 /** Arrow keys go round the cards of the same name, as in any radio group. */
-function chooseNeighbour(event: KeyboardEvent<HTMLButtonElement>): void {
+function focusNeighbour(event: KeyboardEvent<HTMLButtonElement>): HTMLElement | undefined {
   const step = arrowSteps[event.key];
-  if (!step) return;
+  if (!step) return undefined;
   event.preventDefault();
   const card = event.currentTarget;
   const group = card.closest('[role="radiogroup"], [role="dialog"]') ?? document;
@@ -53,5 +59,5 @@ function chooseNeighbour(event: KeyboardEvent<HTMLButtonElement>): void {
   );
   const next = cards[(cards.indexOf(card) + step + cards.length) % cards.length];
   next?.focus();
-  next?.click();
+  return next;
 }

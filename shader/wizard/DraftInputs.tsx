@@ -1,0 +1,33 @@
+import type { ProjectAsset } from '../../document/projectRecord';
+import { maskArtworkCandidates } from '../draft/draftAssets';
+import { inputLimit, withInput, withMovedInput, withoutInput } from '../draft/draftEdits';
+import type { ShaderDraft } from '../draft/shaderDraft';
+import type { EditDraft } from './ContentStep';
+import { OrderedInputsList } from './OrderedInputsList';
+
+interface DraftInputsProps {
+  readonly draft: ShaderDraft;
+  readonly assets: readonly ProjectAsset[];
+  readonly onEdit: EditDraft;
+}
+
+export function DraftInputs({ draft, assets, onEdit }: DraftInputsProps) {
+  return (
+    <OrderedInputsList
+      slots={draft.inputs}
+      available={maskArtworkCandidates(assets)}
+      limit={inputLimit(draft.attach)}
+      isMask={draft.attach === 'mask'}
+      onAdd={(assetId) =>
+        onEdit((current) =>
+          withInput(
+            current,
+            assets.find(({ id }) => id === assetId),
+          ),
+        )
+      }
+      onRemove={(id) => onEdit((current) => withoutInput(current, id))}
+      onMove={(id, by) => onEdit((current) => withMovedInput(current, id, by))}
+    />
+  );
+}

@@ -1,0 +1,1 @@
+export { ShaderWizard as default } from '../../shader/wizard/ShaderWizard';
