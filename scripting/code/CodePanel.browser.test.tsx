@@ -113,7 +113,7 @@ test('a game says which texts nobody sees, and creates their layers', async () =
 test('a template fills itself from the project, keeps what was typed, and goes to the end', async () => {
   mount(<CodePanel />);
   await button('New script').click();
-  await button('From a template').click();
+  await button(/^From a template/).click();
   const write = button('Write it and open');
   await expect.element(page.getByText('Missing: An image asset.')).toBeVisible();
   edit({ assets: { bird: { type: 'texture' }, pipe: { type: 'texture' } } });

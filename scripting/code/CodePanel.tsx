@@ -21,7 +21,7 @@ export function CodePanel() {
   return (
     <div className={styles.panel}>
       <ValuesSection code={code} />
-      <ShadersSection />
+      <ShadersSection code={code} />
       <ScriptsSection code={code} />
       <ReactionsSection manifest={code.manifest} />
       <GameToolsSection manifest={code.manifest} />

@@ -33,24 +33,23 @@ export function HistoryDelayControl(props: HistoryDelayControlProps) {
   return (
     <div className={styles.control}>
       <SettingRow label="How far back">
-        <div className={styles.delay}>
-          <Slider
-            aria-label="How many frames back"
-            min={historyDelayMin}
-            max={historyDelayMax}
-            step={1}
-            value={delay}
-            format={inWords}
-            onChange={setDelay}
-          />
-          <span className={styles.frames}>{inWords(delay)}</span>
-          <IconButton label="One frame closer" onClick={() => setDelay(delay - 1)}>
-            <MinusIcon />
-          </IconButton>
-          <IconButton label="One frame further back" onClick={() => setDelay(delay + 1)}>
-            <PlusIcon />
-          </IconButton>
-        </div>
+        <Slider
+          className={styles.slider}
+          aria-label="How many frames back"
+          min={historyDelayMin}
+          max={historyDelayMax}
+          step={1}
+          value={delay}
+          format={inWords}
+          onChange={setDelay}
+        />
+        <span className={styles.frames}>{inWords(delay)}</span>
+        <IconButton label="One frame closer" onClick={() => setDelay(delay - 1)}>
+          <MinusIcon />
+        </IconButton>
+        <IconButton label="One frame further back" onClick={() => setDelay(delay + 1)}>
+          <PlusIcon />
+        </IconButton>
       </SettingRow>
       <SettingRow label="Before it fills">
         <Select

@@ -53,6 +53,7 @@ export function StarterStep(props: StarterStepProps) {
         <Field label="Called">
           <TextInput
             autoFocus
+            className={styles.name}
             value={name}
             onChange={(event) =>
               onChange({ ...choice, name: event.target.value, isNameEdited: true })
@@ -60,10 +61,9 @@ export function StarterStep(props: StarterStepProps) {
             onKeyDown={(event) => event.key === 'Enter' && onNext()}
           />
         </Field>
-        <div className={styles.file}>
-          <span>File</span>
-          <code>{shaderFilePath({ file: chosenFile(choice) })}</code>
-        </div>
+        <Field label="File">
+          <code className={styles.file}>{shaderFilePath({ file: chosenFile(choice) })}</code>
+        </Field>
         <SectionLabel>Start from</SectionLabel>
         <div role="radiogroup" aria-label="Start from" className={styles.starters}>
           {startersForPlacement(placement).map((offered) => (

@@ -45,8 +45,10 @@ export function HostedTools() {
     'shader',
     shaderRequests,
     (requests) => requests.openRequest,
-    ({ requestedAssetId }) =>
-      requestedAssetId && show({ kind: 'workspace', assetId: requestedAssetId }),
+    ({ requestedAssetId }) => {
+      if (!hasLazyPanel('ShaderWorkspace')) toast.info('The shader workspace is not here yet');
+      if (requestedAssetId) show({ kind: 'workspace', assetId: requestedAssetId });
+    },
   );
   useRequests(
     'wizard',
