@@ -101,7 +101,7 @@ void main() {
   // Landmark 10 is the top of the forehead. The ornament is about three times as wide as high.
   float width = extent.x * mix(1.04, 1.48, clamp(ornamentScale, 0.0, 1.0));
   float height = width / 3.02;
-  vec2 seat = facePoint(10) * vec2(aspect, 1.0) + vertical * height * 0.14;
+  vec2 seat = facePoint(10) * vec2(aspect, 1.0) - vertical * height * 0.14;
   vec2 onOrnament =
     faceLocalPoint(uv, seat, horizontal, vertical, aspect, vec2(width, height)) + 0.5;
   vec2 within = step(vec2(0.0), onOrnament) * step(onOrnament, vec2(1.0));

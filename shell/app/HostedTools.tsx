@@ -45,10 +45,8 @@ export function HostedTools() {
     'shader',
     shaderRequests,
     (requests) => requests.openRequest,
-    ({ requestedAssetId }) => {
-      if (!hasLazyPanel('ShaderWorkspace')) toast.info('The shader workspace is not here yet');
-      if (requestedAssetId) show({ kind: 'workspace', assetId: requestedAssetId });
-    },
+    ({ requestedAssetId }) =>
+      requestedAssetId && show({ kind: 'workspace', assetId: requestedAssetId }),
   );
   useRequests(
     'wizard',
