@@ -18,7 +18,7 @@ export function removeLayerRow(row: LayerStackRow): void {
   }
   const texts = textsInside(row, project.manifest);
   if (texts > 0 && !window.confirm(groupQuestion(row.title, texts))) {
-    ungroup(row, texts);
+    ungroupTexts(row, texts);
     return;
   }
   const mustAsk = texts === 0 && plan.alsoRemoves.length > 0;
@@ -32,13 +32,14 @@ function textsInside(row: LayerStackRow, manifest: FilterManifest): number {
   return group === undefined ? 0 : textLayersInGroup(manifest, group).length;
 }
 
-function ungroup({ source, title }: LayerStackRow, texts: number): void {
+/** Takes the grouping away and leaves the texts. */
+export function ungroupTexts({ source, title }: LayerStackRow, texts: number, advice = ''): void {
   editManifest((manifest) => tidy(manifest, removeTextGroup(manifest, source.ref ?? '')));
   const stayed =
     texts === 1
       ? 'text layer stayed exactly where it was.'
       : 'text layers stayed exactly where they were.';
-  toast.success(`Ungrouped “${title}”`, `${texts} ${stayed}`);
+  toast.success(`Ungrouped “${title}”`, `${texts} ${stayed}${advice}`);
 }
 
 function groupQuestion(title: string, texts: number): string {

@@ -1,8 +1,8 @@
 import { useEffect } from 'react';
 import { useProjectStore } from '../../../document/store/projectStore';
+import { textFontSize } from '../../../document/views/textPlace';
 import { type FrameSize, useEnginePreview } from '../../../engine/registry';
 import { placedLayers } from './placedLayers';
-import { textFontSize } from './textPlace';
 import { useOutputHeight } from './useFrameAspect';
 
 declare global {

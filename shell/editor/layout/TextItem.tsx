@@ -1,11 +1,11 @@
 import { memo, useContext } from 'react';
 import type { TextLayer } from '../../../document/filterManifest';
+import { textFontSize, textPosition } from '../../../document/views/textPlace';
 import { useShellUi } from '../../store/shellUi';
 import { moveText, resizeText } from './dragLayer';
 import styles from './LayoutCanvas.module.css';
 import { BeginDragContext } from './layerDragging';
 import { textLabel, textSelection } from './placedLayers';
-import { textFontSize, textPosition } from './textPlace';
 import type { FontFamilies } from './useLayerFonts';
 
 interface TextFrameProps {

@@ -1,4 +1,5 @@
 import type { FilterLayer, MediaLayer, TextLayer, Vec2 } from '../../../document/filterManifest';
+import { textFontSize, textPosition } from '../../../document/views/textPlace';
 import {
   isFaceAttached,
   layoutFaceBox,
@@ -6,7 +7,6 @@ import {
   mediaTransform,
 } from '../../store/layoutGeometry';
 import { isMediaLayer, isTextLayer } from './placedLayers';
-import { textFontSize, textPosition } from './textPlace';
 
 export type Corner = 'tl' | 'tr' | 'bl' | 'br';
 

@@ -1,5 +1,5 @@
-import { finiteOr } from '../../../base/json';
-import type { TextLayer, Vec2 } from '../../../document/filterManifest';
+import { finiteOr } from '../../base/json';
+import type { TextLayer, Vec2 } from '../filterManifest';
 
 const defaultFontSize = 32;
 

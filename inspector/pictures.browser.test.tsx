@@ -1,0 +1,147 @@
+import { beforeEach, expect, test } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import type { FilterManifest } from '../document/filterManifest';
+import type { ProjectAsset } from '../document/projectRecord';
+import { useProjectStore } from '../document/store/projectStore';
+import { buildLutPassShader } from '../shader/colour/lutPassShader';
+import { useShellUi } from '../shell/store/shellUi';
+import { mount } from '../ui/testing/mount';
+import { InspectorPanel } from './InspectorPanel';
+import { importTextFont } from './text/importTextFont';
+
+const uneven = [0.12345, 0.5, 0.98765];
+
+const manifest = {
+  type: 'effect',
+  metadata: {
+    hair: { mode: 'color', color: [...uneven, 0.4], intensity: 0.3333 },
+    handSurface: { tintColor: '#ABCDEF', blendMode: 'screen', opacity: 0.3333 },
+    parameters: [
+      { name: 'level', type: 'float' },
+      { name: 'score', type: 'string', displayName: 'Score' },
+    ],
+    studioGroups: { hud: { kind: 'text', name: 'HUD' } },
+    studioLayerNames: { 'layer:title': 'Headline' },
+  },
+  assets: {
+    warm: { type: 'lut', file: 'assets/warm.cube' },
+    clip: { type: 'sequence', folder: 'clip', frameCount: 10, fps: 12.5 },
+    Roboto: { type: 'font', file: 'assets/Roboto.ttf' },
+  },
+  layers: [
+    {
+      id: 'title',
+      type: 'text',
+      text: 'Hello',
+      fontAsset: 'Roboto',
+      color: uneven,
+      position: [0.12345, 0.6],
+      studioParent: 'hud',
+    },
+    { id: 'photo', type: 'media', source: 'clip', transform: { size: [0.33333, 0.2] } },
+  ],
+  chain: {
+    passes: [
+      {
+        id: 'grade',
+        shader: buildLutPassShader({}).shader,
+        inputs: [{ type: 'asset', uniformName: 'lutTexture', source: 'warm' }],
+      },
+      {
+        id: 'film',
+        inputs: [{ type: 'sequence', source: 'clip' }],
+        uniforms: ['overlayCentre', 'overlaySize'].map((name) => ({
+          name,
+          type: 'vec2',
+          default: [0.12345, 0.5],
+        })),
+      },
+      {
+        id: 'glow',
+        uniforms: [
+          { name: 'amount', type: 'float', value: 0.12345 },
+          { name: 'tint', type: 'vec3', value: uneven },
+          { name: 'count', type: 'int' },
+        ],
+      },
+    ],
+  },
+} as unknown as FilterManifest;
+
+const current = () => useProjectStore.getState().project!.manifest;
+const select = (id: string) =>
+  useShellUi.getState().select({ id, name: id, anchor: 'none', technicalName: id });
+
+beforeEach(() => {
+  useProjectStore.getState().loadProject({
+    version: '1.0',
+    name: 'Test',
+    created: Date.now(),
+    modified: 0,
+    assets: [] as ProjectAsset[],
+    manifest,
+  });
+});
+
+test.each([
+  'meta:hair',
+  'meta:handSurface',
+  'pass:grade',
+  'pass:film',
+  'pass:glow',
+  'group:hud',
+  'layer:title',
+  'layer:photo',
+])('tabbing through the settings of %s changes nothing', async (id) => {
+  select(id);
+  mount(<InspectorPanel />);
+  await expect.element(page.getByRole('heading', { level: 2 })).toBeInTheDocument();
+  await expect.element(page.getByText('Nothing selected')).not.toBeInTheDocument();
+  const before = current();
+  for (let stop = 0; stop < 24; stop += 1) await userEvent.keyboard('{Tab}');
+  expect(current()).toBe(before);
+});
+
+test('a colour that was tried and taken back is the very one that was stored', async () => {
+  select('meta:hair');
+  mount(<InspectorPanel />);
+  await page.getByRole('button', { name: /^Hair colour/ }).click();
+  await page.getByRole('slider', { name: /hue/i }).click();
+  expect(current().metadata?.hair).not.toMatchObject({ color: [...uneven, 0.4] });
+  await page.getByRole('button', { name: 'Cancel' }).click();
+  expect(current().metadata?.hair).toMatchObject({ color: [...uneven, 0.4] });
+});
+
+test('a text shows a value, takes a font and goes with its name', async () => {
+  select('layer:title');
+  mount(<InspectorPanel />);
+  await page.getByRole('radio', { name: 'A value' }).click();
+  expect(current().layers?.[0]).toMatchObject({ text: '$PARAM(score)' });
+  await expect.element(page.getByText(/Your app sets/)).toBeInTheDocument();
+
+  const [title, photo] = current().layers!;
+  await importTextFont(title as never, async () => {
+    useProjectStore.getState().updateManifest({ ...current(), layers: [photo!, title!] });
+    return 'Other';
+  });
+  expect(current().layers).toMatchObject([photo, { id: 'title', fontAsset: 'Other' }]);
+  expect(current().layers?.[0]).not.toHaveProperty('fontAsset');
+
+  await page.getByRole('button', { name: 'Delete this text' }).click();
+  expect(current().layers).toHaveLength(1);
+  expect(current().metadata).not.toHaveProperty('studioLayerNames');
+});
+
+test('a reaction drives a value of a shader', async () => {
+  select('pass:glow');
+  mount(<InspectorPanel />);
+  await page.getByRole('button', { name: 'Add reaction' }).click();
+  expect(current().chain?.passes?.[2]?.triggers).toMatchObject([
+    { binding: 'event', uniform: 'amount' },
+  ]);
+  expect(current().metadata?.faceTrackingRequired).toBe(true);
+  await page.getByRole('slider', { name: 'count' }).click();
+  expect(current().chain?.passes?.[2]?.uniforms?.[2]).toMatchObject({ value: 5, default: 5 });
+  await page.getByRole('button', { name: 'Remove reaction' }).click();
+  expect(current().chain?.passes?.[2]?.triggers).toEqual([]);
+});
