@@ -1,6 +1,6 @@
-import { useRef } from 'react';
 import { asList, finiteOr, type Vec3 } from '../../base/json';
 import { hexToRgb, rgbToHex } from '../../document/views/parameters/rgbHex';
+import { useExactColour } from '../../ui/controls/exactColour';
 import { InspectorColour } from './InspectorColour';
 
 interface InspectorRgbProps {
@@ -18,12 +18,12 @@ export const channelsToCode = (value: unknown, fallback: string) =>
 /** A colour that is stored as numbers, which are finer than the code that the field shows. */
 export function InspectorRgb({ label, value, fallback = '#000000', onChange }: InspectorRgbProps) {
   const code = channelsToCode(value, fallback);
-  // Cancelling gives the first code back, and must restore the numbers as they were.
-  const known = useRef(new Map<string, Vec3>());
-  const change = (next: string) => {
-    const [red, green, blue] = asList(value).map((channel) => finiteOr(channel, 0));
-    if (Array.isArray(value)) known.current.set(code, [red ?? 0, green ?? 0, blue ?? 0]);
-    onChange(known.current.get(next) ?? hexToRgb(next));
-  };
+  const [red, green, blue] = asList(value).map((channel) => finiteOr(channel, 0));
+  const change = useExactColour<Vec3>({
+    stored: Array.isArray(value) ? [red ?? 0, green ?? 0, blue ?? 0] : undefined,
+    code,
+    parse: hexToRgb,
+    onChange,
+  });
   return <InspectorColour label={label} value={code} onChange={change} />;
 }

@@ -7,16 +7,29 @@ import { useShellUi } from '../../shell/store/shellUi';
 import { mount } from '../../ui/testing/mount';
 import { InspectorPanel } from '../InspectorPanel';
 
+const wink = {
+  binding: 'event',
+  gesture: 'wink',
+  attackMs: 123.456,
+  onThreshold: 0.12345,
+} as const;
+
 const ear = {
   type: 'model3d',
   file: 'assets/ear.glb',
   position: [0.12345, 0, 0],
   scale: [2, 3.33333, 2],
   faceAnchor: { preset: 'chin', custom: 'kept' },
-  animation: { clip: 2, speed: 9 },
+  animation: { clip: 2, speed: 9, when: 'wink' },
   springBones: { chains: [{ joints: ['Ear.L'] }] },
   blendshapes: { Jaw_Open: [{ source: 'jawOpen', weight: 0.33333 }] },
-  material: { Red: { opacity: 0.12345 } },
+  material: {
+    Red: {
+      opacity: 0.12345,
+      rimColor: [0.12345, 0.5, 0.5],
+      dissolve: { enabled: true, edgeGain: 1.23456, trigger: { ...wink, inputLo: 0.12345 } },
+    },
+  },
 } as const;
 
 const store = useProjectStore.getState;
@@ -37,6 +50,7 @@ beforeEach(() => {
     manifest: {
       type: 'effect',
       assets: { ear },
+      triggers: { wink },
       lighting: { ambientIntensity: 0.123, key: { direction: [0.12345, 1, 0] } },
       reflection: { environment: 'hdr_old', iblIntensity: 7 },
     },
@@ -52,6 +66,14 @@ test('tabbing through every part of the editors changes nothing', async () => {
   };
   for (const name of ['Transform', 'Materials', 'Motion', 'Shapes', 'Details']) {
     await openTab(name);
+    if (name === 'Materials') {
+      for (const section of ['Material', 'Dissolve', 'Dissolve Trigger']) {
+        await page.getByRole('button', { name: section, exact: true }).click();
+      }
+      await page.getByRole('button', { name: /^Rim colou?r/ }).click();
+      await page.getByRole('button', { name: 'Cancel' }).click();
+      await page.getByRole('option', { name: /^Red/ }).click();
+    }
     await tabThrough();
   }
   await openTab('Transform');

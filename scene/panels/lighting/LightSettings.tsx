@@ -1,8 +1,10 @@
 import type { Vec3 } from '../../../base/json';
 import { type LightRecord, removeLight, updateLight } from '../../../document/manifest/lighting';
-import { parseHexColour, unitRgbToHex } from '../../../face/beauty/colour';
+import { hexToRgb } from '../../../document/views/parameters/rgbHex';
+import { unitRgbToHex } from '../../../face/beauty/colour';
 import { Button } from '../../../ui/controls/Button';
 import { ColourField } from '../../../ui/controls/ColourField';
+import { useExactColour } from '../../../ui/controls/exactColour';
 import { Slider } from '../../../ui/controls/Slider';
 import { editLights } from './editLights';
 import styles from './LightingEditor.module.css';
@@ -47,10 +49,13 @@ export function LightSettings({ light, direction, canRemove }: LightSettingsProp
   const { id, color, enabled } = light;
   const change = (patch: Partial<LightRecord>) =>
     editLights((manifest) => updateLight(manifest, id, patch));
-  const changeColour = (text: string) => {
-    const colour = parseHexColour(text);
-    if (colour) change({ color: [colour.r / 255, colour.g / 255, colour.b / 255] });
-  };
+  const code = unitRgbToHex(color[0], color[1], color[2]);
+  const changeColour = useExactColour<Vec3>({
+    stored: color,
+    code,
+    parse: hexToRgb,
+    onChange: (next) => change({ color: next }),
+  });
   return (
     <>
       <p className={styles.aim}>aims from {formatNumberList(direction)}</p>
@@ -65,11 +70,7 @@ export function LightSettings({ light, direction, canRemove }: LightSettingsProp
         </LightingFieldRow>
       ))}
       <LightingFieldRow label="Colour">
-        <ColourField
-          label="Light colour"
-          value={unitRgbToHex(color[0], color[1], color[2])}
-          onChange={changeColour}
-        />
+        <ColourField label="Light colour" value={code} onChange={changeColour} />
       </LightingFieldRow>
       <div className={styles.actions}>
         <Button aria-pressed={enabled} onClick={() => change({ enabled: !enabled })}>

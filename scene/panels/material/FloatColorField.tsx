@@ -1,6 +1,7 @@
 import type { Vec3 } from '../../../base/json';
 import { parseHexColour, unitRgbToHex } from '../../../face/beauty/colour';
 import { ColourField } from '../../../ui/controls/ColourField';
+import { useExactColour } from '../../../ui/controls/exactColour';
 import { Field } from '../../../ui/controls/Field';
 import { roundToDecimals } from '../../../ui/controls/snapToStep';
 import styles from './MaterialFxPanel.module.css';
@@ -21,15 +22,13 @@ interface FloatColorFieldProps {
 
 /** A colour that is stored as three numbers from 0 to 1. */
 export function FloatColorField({ label, value, onChange }: FloatColorFieldProps) {
+  const code = rgbArrayToHex(value).toUpperCase();
+  const change = useExactColour({ stored: value, code, parse: hexToRgbArray, onChange });
   const channels = (value ?? [0, 0, 0]).map((channel) => channel.toFixed(2));
   return (
     <Field label={label}>
       <div className={styles.colour}>
-        <ColourField
-          label={label}
-          value={rgbArrayToHex(value).toUpperCase()}
-          onChange={(colour) => onChange(hexToRgbArray(colour))}
-        />
+        <ColourField label={label} value={code} onChange={change} />
         <span className={styles.channels}>[{channels.join(', ')}]</span>
       </div>
     </Field>
