@@ -1,15 +1,19 @@
+import { spawnSync } from 'node:child_process';
 import { createCipheriv, createDecipheriv, randomBytes } from 'node:crypto';
 import { mkdirSync, readFileSync, writeFileSync } from 'node:fs';
-import { join } from 'node:path';
+import { dirname, join } from 'node:path';
 import type * as Electron from 'electron';
-import { systemFolder } from './systemFolders';
+import { programName, systemFolder } from './systemFolders';
 
 const cipher = 'aes-256-gcm';
-const keyFile = () => join(systemFolder('userData'), 'safe-storage.key');
+const keyLength = 32;
+/** An author may have to unlock it first. */
+const keyringLimitMs = 30_000;
+const stateFolder = process.env.XDG_STATE_HOME ?? join(systemFolder('home'), '.local', 'state');
 
 /**
- * Stands where the system's key storage would: the key lies in a file that only this user may read,
- * so it guards copies of the encrypted files, not the account itself.
+ * Encrypts with a key from the system's keyring. Without one, the key lies in a file that only this
+ * user may read, in another folder than what it protects: copies of either are worth nothing.
  */
 export const safeStorage: Pick<
   Electron.SafeStorage,
@@ -32,12 +36,39 @@ export const safeStorage: Pick<
   },
 };
 
+let key: Buffer | undefined;
+
 function storedKey(): Buffer {
-  mkdirSync(systemFolder('userData'), { recursive: true });
+  key ??= keyFromKeyring() ?? keyFromFile();
+  return key;
+}
+
+const keyringEntry = ['application', programName, 'purpose', 'safe-storage'];
+
+function keyFromKeyring(): Buffer | undefined {
+  const found = askKeyring(['lookup', ...keyringEntry]);
+  if (found) return Buffer.from(found, 'base64');
+  const fresh = randomBytes(keyLength).toString('base64');
+  const label = `--label=${programName}`;
+  if (askKeyring(['store', label, ...keyringEntry], fresh) === undefined) return undefined;
+  return Buffer.from(fresh, 'base64');
+}
+
+/** Gives what the keyring says; undefined where there is none, or it stays locked. */
+function askKeyring(request: readonly string[], input?: string): string | undefined {
+  if (process.platform !== 'linux') return undefined;
+  const options = { input, encoding: 'utf8', timeout: keyringLimitMs } as const;
+  const { status, stdout } = spawnSync('secret-tool', request, options);
+  return status === 0 ? stdout.trim() : undefined;
+}
+
+function keyFromFile(): Buffer {
+  const file = join(stateFolder, programName, 'safe-storage.key');
+  mkdirSync(dirname(file), { recursive: true, mode: 0o700 });
   try {
-    writeFileSync(keyFile(), randomBytes(32), { flag: 'wx', mode: 0o600 });
+    writeFileSync(file, randomBytes(keyLength), { flag: 'wx', mode: 0o600 });
   } catch (error) {
     if ((error as NodeJS.ErrnoException).code !== 'EEXIST') throw error;
   }
-  return readFileSync(keyFile());
+  return readFileSync(file);
 }

@@ -68,13 +68,15 @@ function drawEar(paint: OffscreenCanvasRenderingContext2D, place: Place, side: n
   };
 
   coat(9000, (up) => {
+    // Thinner towards the foot, where the wearer's own hair shows through.
+    if (up < 0.13 && random() > up / 0.13) return;
     const across = (random() * 2 - 1) * 0.99;
     const light = 0.62 + 0.3 * up - across * side * 0.14 + (random() - 0.5) * 0.24;
     const lean = across * (0.62 - up * 0.95) + (random() - 0.5) * 0.36;
     strand(place(across, up * 0.96), lean, 9 + random() * 11, 1.1, fur(light, 1));
   });
 
-  const hollow: Place = (across, up) => place(across * 0.74, 0.02 + up * 0.84);
+  const hollow: Place = (across, up) => place(across * 0.74, 0.12 + up * 0.74);
   paint.save();
   paint.filter = `blur(${5 * oversampling}px)`;
   paint.beginPath();
@@ -102,22 +104,13 @@ function drawEar(paint: OffscreenCanvasRenderingContext2D, place: Place, side: n
     strand(from, lean, length, 1.2, fur(0.86 + random() * 0.16, 0.8));
   });
 
-  // The foot of the ear runs out into soft fur, and fades where it meets the hair.
-  for (let i = 0; i < 1500; i++) {
+  // The foot of the ear runs out into single hairs, which lie on the wearer's own.
+  for (let i = 0; i < 520; i++) {
     const across = random() * 2 - 1;
-    const [x, y] = place(across, 0);
-    const root: Point = [x * 0.95, y + 2 + random() * 12 * (1 - across * across)];
-    const lean = across * 0.7 + (random() - 0.5) * 0.6;
-    const length = (12 + random() * 34) * (1 - 0.5 * Math.abs(across));
-    strand(root, lean, length, 1.2, fur(0.7 + random() * 0.3, 0.8));
+    const root = place(across * 0.95, 0.03 + random() * 0.11);
+    const lean = Math.PI - across * 0.45 + (random() - 0.5) * 0.7;
+    strand(root, lean, 8 + random() ** 1.8 * 34, 0.9, fur(0.6 + random() * 0.36, 1));
   }
-  paint.globalCompositeOperation = 'destination-out';
-  const fade = paint.createLinearGradient(0, -26, 0, 20);
-  fade.addColorStop(0, '#0000');
-  fade.addColorStop(1, '#000');
-  paint.fillStyle = fade;
-  paint.fillRect(-130, -26, 260, 60);
-  paint.globalCompositeOperation = 'source-over';
 }
 
 /** Cream fur; shadows turn warm and rosy instead of grey. */

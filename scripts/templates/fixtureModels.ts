@@ -1,4 +1,5 @@
 import { buildGlb, concatenate } from '../../gltf/testing/buildGlb';
+import { pinPlacement } from '../../scene/geometry/pinPlacement';
 
 const [unsignedByte, float] = [5121, 5126];
 const [vertexData, indexData] = [34962, 34963];
@@ -10,6 +11,10 @@ const bounds = (points: readonly (readonly number[])[]) => ({
   min: [0, 1, 2].map((axis) => Math.fround(Math.min(...points.map((point) => point[axis]!)))),
   max: [0, 1, 2].map((axis) => Math.fround(Math.max(...points.map((point) => point[axis]!)))),
 });
+
+/** Modelled on the head, but the engine counts a model without an anchor from the nose tip. */
+const fromPin = (point: readonly number[]) =>
+  point.map((value, axis) => Number((value - pinPlacement(undefined).position[axis]!).toFixed(2)));
 
 /** Spaces after the text fill its chunk up to the length that the fixture is known by. */
 function glbOfLength(json: unknown, jsonLength: number, binary: Uint8Array): Uint8Array {
@@ -46,8 +51,8 @@ export function visorFile(): Uint8Array {
     centreY + (y - centreY) * 0.7,
     z + 0.35,
   ]);
-  const points = [...outline, ...inner];
-  const normals = points.map(([x, y], i) => {
+  const points = [...outline, ...inner].map(fromPin);
+  const normals = [...outline, ...inner].map(([x, y], i) => {
     const lean = i < outline.length ? 0.55 : 0.12;
     const normal = [x! * 0.13 * lean * 2, (y! - centreY) * 0.4 * lean, 1];
     const size = Math.hypot(...normal);
@@ -187,7 +192,7 @@ export function hairLockFile(): Uint8Array {
     scene: 0,
     scenes: [{ nodes: [0] }],
     nodes: [
-      { name: 'Armature', translation: [8.2, 7.5, 1], children: [1, 5] },
+      { name: 'Armature', translation: fromPin([8.2, 7.5, 1]), children: [1, 5] },
       ...bones.map((bone) => ({
         name: `Hair_0${bone}`,
         ...(bone > 1 && { translation: [0, -boneLength, 0] }),

@@ -23,9 +23,12 @@ export async function gamePreview(): Promise<Uint8Array> {
   const paint = canvas.getContext('2d')!;
 
   const pipe = drawPipe();
+  // The game's own proportions, on a screen of which the card shows the middle.
+  const screen = 1.7 * height;
+  const [birdSize, pipeWidth, pipeHeight, half] = [0.09, 0.09, 0.7, 0.17].map(
+    (share) => share * screen,
+  ) as [number, number, number, number];
   const pair = (x: number, gap: number) => {
-    // Sizes as the game has them, in the shape of the card.
-    const [pipeWidth, pipeHeight, half] = [0.15 * width, 0.8 * height, 0.19 * height];
     for (const top of [gap * height - half - pipeHeight, gap * height + half]) {
       paint.drawImage(pipe, x * width - pipeWidth / 2, top, pipeWidth, pipeHeight);
     }
@@ -39,7 +42,7 @@ export async function gamePreview(): Promise<Uint8Array> {
   paint.shadowColor = '#0006';
   paint.shadowBlur = 18;
   paint.shadowOffsetY = 8;
-  paint.drawImage(drawBird(), -72, -72, 144, 144);
+  paint.drawImage(drawBird(), -birdSize / 2, -birdSize / 2, birdSize, birdSize);
   paint.restore();
 
   paint.textAlign = 'center';

@@ -2,8 +2,8 @@ import { BufferAttribute, BufferGeometry, Color, Vector3 } from 'three';
 import { seededRandom } from './random';
 
 const skull = { centre: new Vector3(0, 4.7, -4.6), radius: new Vector3(8.1, 10.5, 9.7) };
-const locks = 3600;
-const segments = 20;
+const locks = 15_000;
+const segments = 32;
 
 /** A long bob, parted in the middle: one curved ribbon for each lock. */
 export function buildHair(colours: readonly string[]): BufferGeometry {
@@ -16,9 +16,9 @@ export function buildHair(colours: readonly string[]): BufferGeometry {
   for (let lock = 0; lock < locks; lock++) {
     const side = lock % 2 ? 1 : -1;
     const path = lockPath(side, random);
-    const width = 0.13 + random() * 0.16;
+    const width = 0.045 + random() * 0.05;
     const tint = palette[Math.floor(random() * palette.length)]!.clone();
-    tint.multiplyScalar(0.9 + random() * 0.22);
+    tint.multiplyScalar(0.94 + random() * 0.14);
     const lean = (random() - 0.5) * 0.55;
     path.forEach((point, i) => {
       const along = path[Math.min(i + 1, segments)]!.clone().sub(path[Math.max(i - 1, 0)]!);

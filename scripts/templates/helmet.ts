@@ -10,15 +10,17 @@ import {
 } from 'three';
 import { GLTFExporter } from 'three/examples/jsm/exporters/GLTFExporter.js';
 import { mergeGeometries } from 'three/examples/jsm/utils/BufferGeometryUtils.js';
+import { pinPlacement } from '../../scene/geometry/pinPlacement';
 import manifest from '../../templates/loki_magic/manifest.json';
 
 const entry = manifest.assets.loki_helmet;
 
 /** Where the manifest puts the model on the canonical head. */
 export function helmetPlacement(): Matrix4 {
+  const pin = new Vector3(...pinPlacement(undefined).position);
   const radians = (entry.rotation[0]! * Math.PI) / 180;
   return new Matrix4()
-    .makeTranslation(new Vector3().fromArray(entry.position))
+    .makeTranslation(pin.add(new Vector3().fromArray(entry.position)))
     .multiply(new Matrix4().makeRotationX(radians))
     .multiply(new Matrix4().makeScale(entry.scale, entry.scale, entry.scale));
 }
@@ -155,19 +157,19 @@ function closeSeam(geometry: BufferGeometry, columns: number, rows: number) {
 }
 
 const hornPath = [
-  [7.2, 11, -3.5],
-  [11, 13, -4],
-  [15, 14.6, -3.6],
-  [18, 18, -2],
-  [18.6, 23, -0.2],
-  [16.4, 28, 0.4],
+  [6.6, 11.4, -3.5],
+  [8.8, 13.8, -3.8],
+  [10.4, 17.2, -3.4],
+  [10.6, 21.4, -2.2],
+  [9.2, 25.6, -0.6],
+  [6.6, 29, 0.6],
 ] as const;
 
 function hornCurve(side: number) {
   return new CatmullRomCurve3(hornPath.map(([x, y, z]) => new Vector3(x * side, y, z)));
 }
 
-/** Swept out and up, with the rings that real horns grow. */
+/** Steep, since a selfie is only 25 cm wide, with the rings that real horns grow. */
 function buildHorn(side: number): BufferGeometry {
   const rings = 76;
   const spokes = 18;

@@ -124,11 +124,14 @@ export function beginSitting(options: SittingOptions) {
   const hair = new MeshPhysicalMaterial({ vertexColors: true, roughness: 0.52, side: DoubleSide });
   const face = new Mesh<BufferGeometry>(undefined, skin);
   const head = new Group();
-  head.add(face, new Mesh(buildHair(looks.hair), hair));
+  const strands = new Mesh(buildHair(looks.hair), hair);
+  head.add(face, strands);
   if (options.worn) head.add(options.worn);
   head.traverse((part) => {
     part.castShadow = part.receiveShadow = true;
   });
+  // Strands are finer than the shadow's own pixels, which would lie on them in bands.
+  strands.receiveShadow = false;
   scene.add(head);
 
   const distance = 92;

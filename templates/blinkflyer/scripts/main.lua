@@ -8,6 +8,7 @@ local PIPE_INTERVAL = 1.6 -- seconds between two pairs
 local GAP_HALF_HEIGHT = 0.17
 local PIPE_WIDTH, PIPE_HEIGHT = 0.16, 0.7
 local BIRD_X, BIRD_RADIUS = 0.28, 0.045
+local BIRD_WIDTH = 2 * BIRD_RADIUS * 16 / 9 -- round on a phone
 local RETRY_LOCK = 0.8 -- seconds after a crash in which a blink does nothing
 local BLINK_ON, BLINK_OFF = 0.55, 0.30
 
@@ -39,7 +40,7 @@ local function reset()
   elapsed, spawnClock, sinceCrash = 0, 0, 0
   birdY, velocity = 0.5, 0
   bird = kelvra.sprite.create("bird", {
-    x = BIRD_X, y = birdY, width = 0.09, height = 0.09, z = 10,
+    x = BIRD_X, y = birdY, width = BIRD_WIDTH, height = 2 * BIRD_RADIUS, z = 10,
   })
   state = READY
   kelvra.ui.setStatus("BLINK TO START")
@@ -91,7 +92,7 @@ local function spawnPair()
 end
 
 local function hits(pair)
-  local reach = PIPE_WIDTH / 2 + BIRD_RADIUS
+  local reach = PIPE_WIDTH / 2 + BIRD_RADIUS -- forgives the beak
   return math.abs(pair.x - BIRD_X) < reach
     and math.abs(birdY - pair.gap) > GAP_HALF_HEIGHT - BIRD_RADIUS
 end
