@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { attachPointSymbols, uniformMeaningAt, uniformSummary } from './contractLookups';
 import { findContractUniform, isEmittableAt, shaderContract } from './shaderContract';
 
 const { attachPoints, uniforms, helpers } = shaderContract;
@@ -49,4 +50,11 @@ test.each([
   ['constructor', 'pre_3d', false],
 ] as const)('%s at %s can be relied on: %s', (name, attachPoint, expected) => {
   expect(isEmittableAt(name, attachPoint)).toBe(expected);
+});
+
+test('the reference reads what holds at an attach point, and nothing for unknown names', () => {
+  const name = uniforms.find(({ meaningByAttachPoint }) => meaningByAttachPoint)!.name;
+  expect(uniformMeaningAt(name, 'post_3d')).not.toBe(uniformMeaningAt(name, 'pre_3d'));
+  expect(uniformMeaningAt(name, 'feedback')).toBe(findContractUniform(name)?.meaning);
+  expect([uniformSummary('constructor'), attachPointSymbols('constructor')]).toEqual(['', []]);
 });

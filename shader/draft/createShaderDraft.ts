@@ -69,3 +69,21 @@ function numberIn(text: string): number | undefined {
   const value = Number.parseFloat(text);
   return Number.isFinite(value) ? value : undefined;
 }
+
+/** The starter as it comes, under a name and file of the author's own if there are any. */
+export function draftFromStarter(
+  starter: StarterShader,
+  attach: ShaderPlacement,
+  { name, file = starter.file }: { readonly name?: string; readonly file?: string } = {},
+): ShaderDraft {
+  return createShaderDraft({
+    attach,
+    starterId: starter.id,
+    starterFile: file,
+    starterName: starter.name,
+    starterValues: starter.values,
+    starterRequires: starter.requires,
+    code: starter.code,
+    name,
+  });
+}

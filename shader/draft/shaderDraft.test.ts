@@ -6,7 +6,7 @@ import {
   STARTER_SHADERS,
   startersForPlacement,
 } from '../starters/starterShaders';
-import { createShaderDraft, starterValueToDraftValue } from './createShaderDraft';
+import { draftFromStarter, starterValueToDraftValue } from './createShaderDraft';
 import { headerRequestForDraft, runtimeBoundValueClashes, spliceDraftSource } from './draftHeader';
 import { shaderBaseName } from './draftNames';
 import { missingRequirementMessage, missingRequirements } from './requirements';
@@ -15,17 +15,7 @@ import type { ShaderDraft, ShaderPlacement, ShaderValue } from './shaderDraft';
 import { valueDescription, valueSummary } from './valueText';
 
 function draftFrom(starterId: string, attach: ShaderPlacement, more: Partial<ShaderDraft> = {}) {
-  const starter = findStarterShader(starterId)!;
-  const draft = createShaderDraft({
-    attach,
-    starterId,
-    starterFile: starter.file,
-    starterName: starter.name,
-    starterValues: starter.values,
-    starterRequires: starter.requires,
-    code: starter.code,
-  });
-  return { ...draft, ...more };
+  return { ...draftFromStarter(findStarterShader(starterId)!, attach), ...more };
 }
 
 test('each place offers its own starters, the hair those of the camera too', () => {

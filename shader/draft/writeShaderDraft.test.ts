@@ -7,7 +7,7 @@ import { buildKelvraPackage } from '../../document/package/buildPackage';
 import type { ProjectAsset } from '../../document/projectRecord';
 import { validateExport } from '../../document/rules/validateExport';
 import { findStarterShader } from '../starters/starterShaders';
-import { createShaderDraft, starterValueToDraftValue } from './createShaderDraft';
+import { draftFromStarter, starterValueToDraftValue } from './createShaderDraft';
 import { newInputSlot } from './draftAssets';
 import type { ShaderDraft, ShaderPlacement } from './shaderDraft';
 import { nextPassOrder, uniqueShaderBase, writeShaderDraft } from './writeShaderDraft';
@@ -34,17 +34,7 @@ const files = [model, picture, clip];
 const manifest = addManifestAssetEntries(defaultManifest, files);
 
 function draftFrom(starterId: string, attach: ShaderPlacement, more: Partial<ShaderDraft> = {}) {
-  const starter = findStarterShader(starterId)!;
-  const draft = createShaderDraft({
-    attach,
-    starterId,
-    starterFile: starter.file,
-    starterName: starter.name,
-    starterValues: starter.values,
-    starterRequires: starter.requires,
-    code: starter.code,
-  });
-  return { ...draft, ...more };
+  return { ...draftFromStarter(findStarterShader(starterId)!, attach), ...more };
 }
 
 const lastPass = ({ chain }: FilterManifest) => chain!.passes!.at(-1)!;

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { Program, type UniformValue } from '../../platform/engine/drawing/gl/program';
 import { createTexture, Surface } from '../../platform/engine/drawing/gl/surface';
 import { frontalFace } from '../../platform/engine/drawing/testing/drawFilter';
-import { createShaderDraft } from '../draft/createShaderDraft';
+import { draftFromStarter } from '../draft/createShaderDraft';
 import { newInputSlot } from '../draft/draftAssets';
 import { spliceDraftSource } from '../draft/draftHeader';
 import { valueUniform } from '../draft/draftUniforms';
@@ -15,15 +15,7 @@ import { findStarterShader, startersForPlacement } from './starterShaders';
 const picture = { id: 'a', type: 'texture', name: 'art.png', metadata: {} } as const;
 
 function draftOf(starter: StarterShader, attach: ShaderPlacement): ShaderDraft {
-  const draft = createShaderDraft({
-    attach,
-    starterId: starter.id,
-    starterFile: starter.file,
-    starterName: starter.name,
-    starterValues: starter.values,
-    starterRequires: starter.requires,
-    code: starter.code,
-  });
+  const draft = draftFromStarter(starter, attach);
   return starter.requires.includes('img')
     ? { ...draft, inputs: [newInputSlot(picture, 0)] }
     : draft;

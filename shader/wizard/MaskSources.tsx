@@ -2,7 +2,6 @@ import type { ProjectAsset } from '../../document/projectRecord';
 import { Select } from '../../ui/controls/Select';
 import { InfoCallout } from '../../ui/modal/InfoCallout';
 import { SectionLabel } from '../../ui/modal/SectionLabel';
-import { SettingRow } from '../../ui/modal/SettingRow';
 import { ToneBadge } from '../../ui/modal/ToneBadge';
 import { assetMedia, maskArtworkCandidates, mediaNotes } from '../draft/draftAssets';
 import { inputLimit } from '../draft/draftEdits';
@@ -27,7 +26,8 @@ export function MaskSources(props: MaskSourcesProps) {
     <>
       <section>
         <SectionLabel>Mask artwork</SectionLabel>
-        <SettingRow label="Image or sequence/video">
+        <div className={styles.artwork}>
+          <span aria-hidden>Image or sequence/video</span>
           <Select
             aria-label="Face mask image or sequence/video"
             placeholder="Choose mask artwork"
@@ -40,7 +40,7 @@ export function MaskSources(props: MaskSourcesProps) {
             value={artworkId}
             onChange={onChooseArtwork}
           />
-        </SettingRow>
+        </div>
         <p className={styles.text}>
           This is what <code>sampleMask(maskUv)</code> reads. Painted masks appear here as their
           baked texture; imported sequence/video frames animate automatically.

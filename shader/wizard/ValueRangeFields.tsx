@@ -11,30 +11,27 @@ interface ValueRangeFieldsProps {
 }
 
 export function ValueRangeFields({ form, onChange, refusal }: ValueRangeFieldsProps) {
-  const { kind, min, max, step } = form;
+  const { kind, step } = form;
   const isRangeWrong = refusal?.field === 'range';
   const isStepWrong = refusal?.field === 'step';
   return (
     <>
       <div className={styles.numbers}>
-        <NumberField
-          className={styles.number}
-          aria-label="from"
-          prefix="from"
-          step={step}
-          invalid={isRangeWrong}
-          value={min}
-          onChange={(next) => onChange({ min: next })}
-        />
-        <NumberField
-          className={styles.number}
-          aria-label="to"
-          prefix="to"
-          step={step}
-          invalid={isRangeWrong}
-          value={max}
-          onChange={(next) => onChange({ max: next })}
-        />
+        {(['from', 'to'] as const).map((label) => {
+          const bound = label === 'from' ? 'min' : 'max';
+          return (
+            <NumberField
+              key={label}
+              className={styles.number}
+              aria-label={label}
+              prefix={label}
+              step={step}
+              invalid={isRangeWrong}
+              value={form[bound]}
+              onChange={(next) => onChange({ [bound]: next })}
+            />
+          );
+        })}
         <NumberField
           className={styles.number}
           aria-label="step"

@@ -1,5 +1,5 @@
 import type { FilterManifest } from '../../document/filterManifest';
-import { createShaderDraft } from '../draft/createShaderDraft';
+import { draftFromStarter } from '../draft/createShaderDraft';
 import { shaderBaseName } from '../draft/draftNames';
 import { clampHistoryDelay } from '../draft/history';
 import type { ShaderDraft, ShaderPlacement } from '../draft/shaderDraft';
@@ -37,16 +37,7 @@ export function draftFromChoice(
   manifest: FilterManifest | undefined,
 ): ShaderDraft {
   const { placement, starter, name } = choice;
-  const draft = createShaderDraft({
-    attach: placement,
-    starterId: starter.id,
-    starterFile: chosenFile(choice),
-    starterName: starter.name,
-    starterValues: starter.values,
-    starterRequires: starter.requires,
-    code: starter.code,
-    name,
-  });
+  const draft = draftFromStarter(starter, placement, { name, file: chosenFile(choice) });
   // One delay holds for the whole filter.
   const delay = manifest?.metadata?.frameDelayCount;
   if (typeof delay !== 'number' || !Number.isFinite(delay)) return draft;
