@@ -93,6 +93,8 @@ async function encryptArchive(
     for (; next + sliceLength <= headerLength + written; next += sliceLength) {
       await encrypting;
       encrypting = encryptSlice(next);
+      // It is awaited only later; a failure until then must not count as unhandled.
+      encrypting.catch(() => {});
     }
   }
   await encrypting;
