@@ -1,3 +1,5 @@
+import type { JsonObject } from '../base/json';
+
 /** Records that cross between page and host. Bytes always travel as `Uint8Array`. */
 
 export interface FileFilter {
@@ -45,6 +47,39 @@ export type VideoSequenceResult =
 export interface Failure {
   readonly success: false;
   readonly error: string;
+}
+
+export type CallResult = { readonly success: true } | Failure;
+
+export interface LivePreviewStatus {
+  readonly isRunning: boolean;
+  readonly port: number;
+  readonly connectedDevices: number;
+  readonly currentFilter: string | null;
+  /** As it is advertised; null while no project is open. */
+  readonly currentProject: string | null;
+  readonly serviceName: string;
+}
+
+/** What a device has told of itself, in its own words. */
+export interface DeviceProfiling {
+  readonly device?: JsonObject;
+  readonly perf?: JsonObject;
+  /** Of the last report, in milliseconds since the epoch. */
+  readonly updatedAt: number;
+}
+
+export type ProfilingSample = { readonly deviceName: string } & DeviceProfiling;
+
+/** A phone with the companion app, or a browser with the preview extension. */
+export interface DeviceRecord {
+  readonly deviceName: string;
+  /** For a browser, the browser's own version. */
+  readonly osVersion: string;
+  /** ISO 8601. */
+  readonly connectedAt: string;
+  readonly kind: 'device' | 'browser';
+  readonly profiling: DeviceProfiling | null;
 }
 
 export interface ExportOutputs {

@@ -1,6 +1,7 @@
 import { createStore } from 'zustand/vanilla';
 import { asObject } from '../../base/json';
 import { messageOf } from '../../base/messageOf';
+import { serialQueue } from '../../base/serialQueue';
 import { getNativeBridge } from '../../bridge/engine/getNativeBridge';
 import type { KelvraNative } from '../../bridge/engine/kelvraNative';
 import { useProjectStore } from '../../document/store/projectStore';
@@ -29,7 +30,6 @@ import {
 import { pollEngine } from './pollEngine';
 import { initialPreviewView, type PreviewView } from './previewView';
 import { type FrameClass, renderSizeFor } from './renderSizeFor';
-import { serialQueue } from './serialQueue';
 import { unlessAborted } from './unlessAborted';
 
 export type BuildPackage = () => Promise<Uint8Array>;

@@ -1,5 +1,5 @@
+import { buildEncryptedProjectPackage } from '../../document/package/openProjectPackage';
 import { useProjectStore } from '../../document/store/projectStore';
-import { buildEncryptedProjectPackage } from '../../shell/app/buildEncryptedProjectPackage';
 import { PreviewSession } from '../preview/previewSession';
 import { usePreviewSource } from '../previewSource';
 import { useEnginePreview } from '../registry';
@@ -40,6 +40,7 @@ export async function longestFreeze(): Promise<number> {
     longest = Math.max(longest, now - before);
     before = now;
   }, 1);
+  edit();
   await useEnginePreview.getState().reload?.();
   await new Promise((resolve) => setTimeout(resolve, 20));
   clearInterval(beat);
@@ -47,7 +48,14 @@ export async function longestFreeze(): Promise<number> {
 }
 
 export async function packageTime(): Promise<number> {
+  edit();
   const start = performance.now();
   await buildEncryptedProjectPackage();
   return performance.now() - start;
+}
+
+/** Without one, the last package still holds. */
+function edit(): void {
+  const { project, updateManifest } = useProjectStore.getState();
+  if (project) updateManifest({ ...project.manifest });
 }

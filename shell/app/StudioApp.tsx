@@ -1,6 +1,7 @@
 import { lazy, Suspense, useMemo, useState } from 'react';
 import { useAccountStore } from '../../account/accountStore';
 import type { UpdateRecord } from '../../bridge/hostRecords';
+import { buildEncryptedProjectPackage } from '../../document/package/openProjectPackage';
 import { clearRecoverySnapshot } from '../../document/projectFile/recoverySnapshot';
 import { useProjectStore } from '../../document/store/projectStore';
 import { useEnginePreview } from '../../engine/registry';
@@ -21,7 +22,6 @@ import { useProjectShortcuts } from '../shortcuts/useProjectShortcuts';
 import { openAddLayer } from '../store/openAddLayer';
 import { useDocumentTheme } from '../store/useDocumentTheme';
 import { loadAppPart } from './appParts';
-import { buildEncryptedProjectPackage } from './buildEncryptedProjectPackage';
 import { HostedTools } from './HostedTools';
 import {
   askAiPlaceholder,
