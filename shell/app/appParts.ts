@@ -12,7 +12,7 @@ export interface AppParts {
   ImportDialogs: typeof import('../../src/panels/ImportDialogs');
   DropImport: typeof import('../../src/panels/DropImport');
   ShaderRequests: typeof import('../../src/panels/ShaderRequests');
-  ShaderWizard: { readonly default: ComponentType<ShaderWizardProps> };
+  ShaderWizard: typeof import('../../src/panels/ShaderWizard');
   ShaderWorkspace: { readonly default: ComponentType<ShaderWorkspaceProps> };
   ScriptRequests: typeof import('../../src/panels/ScriptRequests');
   ScriptEditorPanel: typeof import('../../src/panels/ScriptEditorPanel');
@@ -29,14 +29,6 @@ export interface ShaderWizardRequest {
   readonly attach?: ShaderPlacement;
   readonly starterId?: string;
   readonly seedAssetId?: string;
-}
-
-export interface ShaderWizardProps {
-  readonly lockedAttach?: ShaderPlacement;
-  readonly lockedStarterId?: string;
-  readonly seedAssetId?: string;
-  readonly onCreated: (created: { readonly assetId: string }) => void;
-  readonly onClose: () => void;
 }
 
 export interface ShaderWorkspaceProps {
