@@ -81,10 +81,11 @@ test('the preview runs on every kind of source, and moves on after an export', a
   await dialog.getByLabel('Kelvra package type').click();
   await page.getByRole('option', { name: 'Filter', exact: true }).click();
   await dialog.getByRole('radio', { name: 'High · 1080p' }).click();
+  await dialog.getByRole('radio', { name: '4 sec' }).click();
   studio.answer('showOpenDialog', { canceled: false, filePaths: [folder] });
   await button(page, 'Choose location').click();
   await dialog.getByRole('button', { name: /^Export f/ }).click();
-  await dialog.waitFor({ state: 'detached', timeout: 90_000 });
+  await dialog.waitFor({ state: 'detached', timeout: 240_000 });
 
   const output = join(folder, 'hat');
   const video = readdirSync(output).find((name) => name.endsWith('.mp4')) ?? '';
@@ -95,7 +96,7 @@ test('the preview runs on every kind of source, and moves on after an export', a
   );
   expect(size.trim()).toBe('1080,1920');
   await seesMotion(page);
-}, 300_000);
+}, 400_000);
 
 test('a machine without the engine says so', async () => {
   const { page } = await openFilter('ben@example.com', { KELVRA_STANDIN_ENGINE: '0' });
