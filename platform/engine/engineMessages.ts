@@ -6,7 +6,7 @@ import type { Landmarks } from './tracking/trackingMessages';
 /** What the page asks of the drawing worker. */
 export type EngineRequest =
   | { readonly kind: 'beauty'; readonly ops: readonly BeautyOp[] }
-  | { readonly kind: 'open'; readonly order: number; readonly bytes: Uint8Array }
+  | { readonly kind: 'open'; readonly bytes: Uint8Array }
   | { readonly kind: 'game'; readonly call: GameCall }
   | EnginePicture;
 
@@ -32,7 +32,9 @@ export type EngineReply =
   | { readonly kind: 'opened'; readonly notDrawn: readonly string[] }
   | { readonly kind: 'refused'; readonly reason: string }
   | EngineOutput
-  | { readonly kind: 'failed'; readonly reason: string };
+  | { readonly kind: 'failed'; readonly reason: string }
+  /** The graphics are gone: nothing that was prepared draws any more. */
+  | { readonly kind: 'lost' };
 
 export interface EngineOutput {
   readonly kind: 'drawn';

@@ -10,20 +10,15 @@ import {
 import type { GameEvent } from '../../bridge/engine/kelvraNative';
 import { beautyCalls } from './beautyCalls';
 import { copyPicture } from './copyPicture';
+import { DrawingLink, type StartWorker } from './drawingLink';
 import { DrawingPace } from './drawingPace';
-import type { EngineOutput, EngineReply, EngineRequest, GameCall } from './engineMessages';
+import type { EngineOutput, GameCall } from './engineMessages';
 import { PageSounds } from './pageSounds';
-import type { Landmarks } from './tracking/trackingMessages';
 
 export const previewEngineName = 'Preview engine';
 
 const nothing = () => undefined;
 const none = () => 0;
-
-/** While one picture is drawn, the face is already looked for in the next. */
-const mostUnderWay = 2;
-
-export type StartWorker = () => Worker;
 
 const startDrawingWorker: StartWorker = () =>
   new Worker(new URL('/dist-engine/drawing.js', document.baseURI));
@@ -54,17 +49,15 @@ interface GivenPicture extends FrameSize {
 
 class PreviewEngine implements BackgroundEngine {
   notDrawn: readonly string[] = [];
-  picturesUnderWay = 0;
   needsFullSize = false;
+  readonly beauty = beautyCalls((ops) => this.link.post({ kind: 'beauty', ops }));
+  private readonly link: DrawingLink;
   private readonly pace = new DrawingPace();
-  readonly beauty = beautyCalls((ops) => this.post({ kind: 'beauty', ops }, []));
-  private worker: Worker | null = null;
+  private readonly sounds = new PageSounds();
   private lastError = '';
+  private isStarted = false;
   private hasPackage = false;
   private chain: FrameSize | null = null;
-  /** Counts the packages: what is still drawn with an older one is not shown. */
-  private order = 0;
-  private finishOpening: ((isOpen: number) => void) | null = null;
   private given: GivenPicture | null = null;
   private isTracked = false;
   private isMirrored = false;
@@ -72,27 +65,30 @@ class PreviewEngine implements BackgroundEngine {
   private output: EngineOutput | null = null;
   private isOutputNew = false;
   private onOutput: (() => void) | null = null;
-  private face: Landmarks | null = null;
   private readonly gameEvents: GameEvent[] = [];
-  private readonly sounds = new PageSounds();
-  /** Buffers that came back, for the next pictures. */
-  private readonly spare: ArrayBuffer[] = [];
 
-  constructor(private readonly startWorker: StartWorker) {}
+  constructor(startWorker: StartWorker) {
+    this.link = new DrawingLink(startWorker, (output) => this.take(output));
+  }
 
   get isReady(): boolean {
-    return this.picturesUnderWay < mostUnderWay;
+    return this.link.isReady;
+  }
+
+  get picturesUnderWay(): number {
+    return this.link.picturesUnderWay;
   }
 
   readonly core: CoreFunctions = {
     kelvra_set_canvas: nothing,
     kelvra_init: () => {
-      this.start();
+      this.link.start();
+      this.isStarted = true;
       return 1;
     },
     kelvra_load_package: (bytes) => this.open(bytes),
     kelvra_build_chain: (width, height) => {
-      if (!this.worker) return this.refuse('the engine is not initialized');
+      if (!this.isStarted) return this.refuse('the engine is not initialized');
       if (!this.hasPackage) return this.refuse('no package is loaded');
       if (width < 1 || height < 1) return this.refuse('the frame size is empty');
       this.chain = { width, height };
@@ -151,8 +147,8 @@ class PreviewEngine implements BackgroundEngine {
     kelvra_present_resize: nothing,
     kelvra_present_detach: nothing,
     kelvra_present_set_fill_mode: nothing,
-    kelvra_face_model_us: () => this.microseconds('trackingMs'),
-    kelvra_face_model_us_at: (slot) => (slot === 2 ? this.microseconds('trackingMs') : 0),
+    kelvra_face_model_us: () => this.trackingMicroseconds,
+    kelvra_face_model_us_at: (slot) => (slot === 2 ? this.trackingMicroseconds : 0),
     kelvra_face_submit_us: none,
     kelvra_face_tensor_us: none,
     kelvra_capture_draw_us: none,
@@ -174,117 +170,72 @@ class PreviewEngine implements BackgroundEngine {
 
   readonly landmarks: OptionalFunctions<'landmarks'> = {
     kelvra_read_landmarks_2d: (out, count) => {
-      const points = this.face ? this.face.length / 3 : 0;
-      const written = Math.min(points * 2, count);
-      for (let at = 0; at < written; at += 1) out[at] = this.face![(at >> 1) * 3 + (at & 1)]!;
+      const face = this.output?.landmarks ?? [];
+      const written = Math.min((face.length / 3) * 2, count);
+      for (let at = 0; at < written; at += 1) out[at] = face[(at >> 1) * 3 + (at & 1)]!;
       return written;
     },
   };
 
-  private start(): void {
-    this.worker = this.startWorker();
-    this.worker.onmessage = ({ data }: MessageEvent<EngineReply>) => this.receive(data);
-    this.worker.onerror = ({ message }) =>
-      this.receive({ kind: 'failed', reason: message || 'the drawing worker could not start' });
-  }
-
   private stop(): void {
-    this.worker?.terminate();
-    this.worker = null;
+    this.isStarted = false;
     this.hasPackage = false;
     this.chain = null;
     this.output = null;
-    this.face = null;
     this.given = null;
-    this.picturesUnderWay = 0;
-    this.finishOpening?.(0);
-    this.finishOpening = null;
-    this.onOutput?.();
-    this.spare.length = 0;
     this.gameEvents.length = 0;
     this.sounds.close();
+    this.link.stop();
   }
 
-  private open(bytes: Uint8Array): Promise<number> {
-    this.order += 1;
+  private async open(bytes: Uint8Array): Promise<number> {
     this.gameEvents.length = 0;
-    return new Promise((resolve) => {
-      this.finishOpening = resolve;
-      // The caller leaves its copy to the engine.
-      this.post({ kind: 'open', order: this.order, bytes }, []);
-    });
+    const opening = await this.link.open(bytes);
+    if (opening.kind === 'refused') return this.refuse(opening.reason);
+    this.hasPackage = true;
+    this.chain = null;
+    this.notDrawn = opening.notDrawn;
+    this.sounds.forget();
+    return 1;
   }
 
   private playGame(...call: GameCall): number {
     if (!this.output?.hasGame) return 0;
-    this.post({ kind: 'game', call }, []);
+    this.link.post({ kind: 'game', call });
     return 1;
   }
 
   private trackNext(): number {
     this.isTracked = true;
-    return this.face ? 1 : 0;
+    return this.output?.landmarks ? 1 : 0;
   }
 
   /** The caller may overwrite the bytes afterwards. */
   private send(seconds: number): number {
-    const { given, chain } = this;
-    if (this.lastFailure) return this.refuse(this.lastFailure);
+    const { given, chain, link, isMirrored, isTracked } = this;
+    if (link.failure) return this.refuse(link.failure);
     if (!chain || !given) return this.refuse(chain ? 'there is no picture' : 'no chain is built');
     const { rgba, width, height } = given;
     const bytes = width * height * 4;
-    const buffer = this.spare.pop();
-    const pixels = new Uint8Array(buffer?.byteLength === bytes ? buffer : new ArrayBuffer(bytes));
+    const pixels = link.takeBuffer(bytes);
     pixels.set(rgba.subarray(0, bytes));
-    const { order, isMirrored, isTracked } = this;
     const scale = this.scale * (this.needsFullSize ? 1 : this.pace.scale);
-    const picture = { pixels, width, height, isMirrored, isTracked, scale, seconds };
-    this.post({ kind: 'picture', order, ...picture }, [pixels.buffer]);
-    this.picturesUnderWay += 1;
+    link.send({ pixels, width, height, isMirrored, isTracked, scale, seconds });
     this.isTracked = false;
     return 1;
   }
 
-  private lastFailure = '';
-
-  private receive(reply: EngineReply): void {
-    if (reply.kind === 'opened' || reply.kind === 'refused') {
-      if (reply.kind === 'opened') {
-        this.hasPackage = true;
-        this.sounds.forget();
-        this.chain = null;
-        this.notDrawn = reply.notDrawn;
-        this.lastFailure = '';
-      } else {
-        this.lastError = reply.reason;
-      }
-      this.finishOpening?.(reply.kind === 'opened' ? 1 : 0);
-      this.finishOpening = null;
-      return;
-    }
-    this.picturesUnderWay = Math.max(0, this.picturesUnderWay - 1);
-    if (reply.kind === 'failed') {
-      this.lastFailure = reply.reason;
-      this.lastError = reply.reason;
-      this.finishOpening?.(0);
-      this.finishOpening = null;
-    } else if (reply.order === this.order) {
-      this.pace.note(reply.drawingMs);
-      if (this.output) this.recycle(this.output);
-      this.output = reply;
+  private take(output: EngineOutput | null): void {
+    if (output) {
+      this.pace.note(output.drawingMs);
+      if (this.output) this.link.giveBack(this.output.pixels);
+      this.output = output;
       this.isOutputNew = true;
-      this.face = reply.landmarks;
-      this.gameEvents.push(...reply.gameEvents);
-      this.sounds.follow(reply.sounds);
-    } else {
-      this.recycle(reply);
+      this.gameEvents.push(...output.gameEvents);
+      this.sounds.follow(output.sounds);
     }
     this.onOutput?.();
     this.onOutput = null;
-  }
-
-  private recycle({ pixels }: EngineOutput): void {
-    if (this.spare.length < mostUnderWay) this.spare.push(pixels.buffer);
   }
 
   private readOutput(out: Uint8Array, size: FrameSize): number {
@@ -297,12 +248,8 @@ class PreviewEngine implements BackgroundEngine {
     return this.output ? Math.round((this.output.width * this.output.height) / 1000) : 0;
   }
 
-  private microseconds(time: 'trackingMs'): number {
-    return Math.round((this.output?.[time] ?? 0) * 1000);
-  }
-
-  private post(request: EngineRequest, transfer: Transferable[]): void {
-    this.worker?.postMessage(request, transfer);
+  private get trackingMicroseconds(): number {
+    return Math.round((this.output?.trackingMs ?? 0) * 1000);
   }
 
   private refuse(reason: string): 0 {

@@ -26,7 +26,8 @@ interface Track {
 
 /** The filter's sounds: those that start with it, and those that a gesture or its script starts. */
 export class Sounds {
-  private commands: SoundCommand[] = [];
+  /** The filter may start anew, with its own sounds still playing. */
+  private commands: SoundCommand[] = [{ kind: 'stopAll' }];
   private readonly sent = new Set<string>();
   private readonly fired: { readonly drive: TriggerDrive; readonly play: () => void }[];
 

@@ -16,6 +16,8 @@ if (!gl) throw new Error('this computer offers no WebGL2 graphics');
 const renderer = new FilterRenderer(gl, new URL('glue.wasm', globalThis.location.href).href);
 const trackers = new Trackers(new URL('tracking.js', globalThis.location.href).href);
 
+canvas.addEventListener('webglcontextlost', () => reply({ kind: 'lost' }));
+
 /** Pictures and packages take their turn, while the trackers already look at the next picture. */
 let turn: Promise<void> = Promise.resolve();
 
@@ -30,9 +32,14 @@ globalThis.onmessage = ({ data }: MessageEvent<EngineRequest>) => {
     const tracked = track(data);
     turn = turn
       .then(async () => draw(data, await tracked))
-      .catch((error) => reply({ kind: 'failed', reason: messageOf(error) }));
+      .catch((error) => answer({ kind: 'failed', reason: messageOf(error) }));
   }
 };
+
+/** Lost graphics answer for themselves: the page starts another worker and asks again. */
+function answer(message: EngineReply, transfer?: Transferable[]): void {
+  if (!gl?.isContextLost()) reply(message, transfer);
+}
 
 function control([name, ...values]: GameCall): void {
   const controls = renderer.game?.controls;
@@ -46,9 +53,9 @@ async function open(bytes: Uint8Array): Promise<void> {
     if (!valid) throw new Error(errors.join('; '));
     trackers.prepareFor(contents.manifest);
     await renderer.open(contents);
-    reply({ kind: 'opened', notDrawn: renderer.notDrawn });
+    answer({ kind: 'opened', notDrawn: renderer.notDrawn });
   } catch (error) {
-    reply({ kind: 'refused', reason: messageOf(error) });
+    answer({ kind: 'refused', reason: messageOf(error) });
   }
 }
 
@@ -84,5 +91,5 @@ function draw(picture: EnginePicture, { findings, ms }: Sighting): void {
     trackingMs: ms,
     drawingMs,
   };
-  reply(output as EngineReply, [pixels.buffer]);
+  answer(output as EngineReply, [pixels.buffer]);
 }

@@ -37,15 +37,13 @@ export class Trackers {
       return { name, ...look };
     });
     const found = await Promise.all(looks);
+    for (const [name, { failure }] of this.workers) {
+      if (failure !== null) throw new Error(`the ${name} tracker stopped: ${failure}`);
+    }
     return {
       findings: Object.fromEntries(found.map(({ name, finding }) => [name, finding])),
       ms: Math.max(...found.map(({ ms }) => ms)),
     };
-  }
-
-  /** Why a tracker that the filter needs finds nothing. */
-  get failures(): readonly string[] {
-    return [...this.workers.values()].flatMap(({ failure }) => failure ?? []);
   }
 
   private use(needed: readonly TrackerName[]): void {

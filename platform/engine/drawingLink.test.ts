@@ -1,0 +1,76 @@
+import { expect, test } from 'vitest';
+import { DrawingLink } from './drawingLink';
+import type { EngineOutput, EngineReply, EngineRequest } from './engineMessages';
+
+class FakeWorker {
+  readonly requests: EngineRequest[] = [];
+  isEnded = false;
+  onmessage: ((event: { data: EngineReply }) => void) | null = null;
+  onerror: ((event: { message: string }) => void) | null = null;
+
+  postMessage(request: EngineRequest): void {
+    this.requests.push(request);
+  }
+
+  terminate(): void {
+    this.isEnded = true;
+  }
+
+  reply(data: EngineReply): void {
+    this.onmessage?.({ data });
+  }
+}
+
+function startLink() {
+  const workers: FakeWorker[] = [];
+  const drawn: (EngineOutput | null)[] = [];
+  const startWorker = () => {
+    workers.push(new FakeWorker());
+    return workers.at(-1) as unknown as Worker;
+  };
+  const link = new DrawingLink(startWorker, (output) => drawn.push(output));
+  link.start();
+  return { link, workers, drawn, newest: () => workers.at(-1)! };
+}
+
+const picture = (pixels = new Uint8Array(4)) => ({
+  pixels,
+  width: 1,
+  height: 1,
+  isMirrored: false,
+  isTracked: false,
+  scale: 1,
+  seconds: 0,
+});
+
+test('lost graphics bring a new worker, with the package and what was changed in it', async () => {
+  const { link, workers, drawn, newest } = startLink();
+  const bytes = new Uint8Array([1]);
+  const opening = link.open(bytes);
+  newest().reply({ kind: 'opened', notDrawn: [] });
+  expect(await opening).toEqual({ kind: 'opened', notDrawn: [] });
+  const change = { kind: 'beauty', ops: [{ t: 'clear' }] } as const;
+  link.post(change);
+  link.send(picture());
+
+  newest().reply({ kind: 'lost' });
+
+  expect(workers.map(({ isEnded }) => isEnded)).toEqual([true, false]);
+  expect(newest().requests).toEqual([{ kind: 'open', bytes }, change]);
+  expect(link).toMatchObject({ picturesUnderWay: 0, isReady: true, failure: '' });
+  expect(drawn).toEqual([null]);
+});
+
+test('a worker that breaks every time is given up, until the next package', async () => {
+  const { link, workers, newest } = startLink();
+  const opening = link.open(new Uint8Array());
+  for (let crashes = 0; crashes < 4; crashes += 1) newest().onerror?.({ message: 'no graphics' });
+  expect(await opening).toEqual({ kind: 'refused', reason: 'no graphics' });
+  expect(link.failure).toBe('no graphics');
+  expect(workers.every(({ isEnded }) => isEnded)).toBe(true);
+
+  const next = link.open(new Uint8Array());
+  newest().reply({ kind: 'opened', notDrawn: ['Hair'] });
+  expect(await next).toMatchObject({ notDrawn: ['Hair'] });
+  expect(link.failure).toBe('');
+});

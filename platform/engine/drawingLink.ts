@@ -1,0 +1,130 @@
+import type { EngineOutput, EnginePicture, EngineReply, EngineRequest } from './engineMessages';
+
+/** While one picture is drawn, the face is already looked for in the next. */
+const mostUnderWay = 2;
+/** For one package: a driver that fails at every picture is not worth waiting for. */
+const mostRestarts = 3;
+
+export type StartWorker = () => Worker;
+export type PictureToSend = Omit<EnginePicture, 'kind' | 'order'>;
+export type Opening = Extract<EngineReply, { kind: 'opened' | 'refused' }>;
+
+type LiveChange = Extract<EngineRequest, { kind: 'beauty' }>;
+
+/** Talks to the worker that draws, and starts another one when its graphics are lost. */
+export class DrawingLink {
+  picturesUnderWay = 0;
+  /** Why nothing is drawn until the next package. */
+  failure = '';
+  private worker: Worker | null = null;
+  private opened: Uint8Array | null = null;
+  /** What changed in the opened package since; a new worker has to hear it again. */
+  private changes: LiveChange[] = [];
+  /** Counts the packages: what is still drawn with an older one is not shown. */
+  private order = 0;
+  private restartsLeft = mostRestarts;
+  private finishOpening: ((opening: Opening) => void) | null = null;
+  /** Buffers that came back, for the next pictures. */
+  private readonly spare: ArrayBuffer[] = [];
+
+  constructor(
+    private readonly startWorker: StartWorker,
+    /** Called without an output when a picture will not be drawn. */
+    private readonly onDrawn: (output: EngineOutput | null) => void,
+  ) {}
+
+  get isReady(): boolean {
+    return this.picturesUnderWay < mostUnderWay;
+  }
+
+  start(): void {
+    this.failure = '';
+    this.worker?.terminate();
+    this.worker = this.startWorker();
+    this.worker.onmessage = ({ data }: MessageEvent<EngineReply>) => this.receive(data);
+    this.worker.onerror = ({ message }) => this.restart(message || 'the drawing worker stopped');
+  }
+
+  stop(): void {
+    this.opened = null;
+    this.changes = [];
+    this.spare.length = 0;
+    this.giveUp('the engine was stopped');
+  }
+
+  open(bytes: Uint8Array): Promise<Opening> {
+    if (this.failure) this.start();
+    this.order += 1;
+    this.opened = bytes;
+    this.changes = [];
+    this.restartsLeft = mostRestarts;
+    return new Promise((resolve) => {
+      this.finishOpening = resolve;
+      this.post({ kind: 'open', bytes });
+    });
+  }
+
+  post(request: EngineRequest, transfer: Transferable[] = []): void {
+    if (request.kind === 'beauty') this.changes.push(request);
+    this.worker?.postMessage(request, transfer);
+  }
+
+  /** Takes the picture's pixels along. */
+  send(picture: PictureToSend): void {
+    this.post({ kind: 'picture', order: this.order, ...picture }, [picture.pixels.buffer]);
+    this.picturesUnderWay += 1;
+  }
+
+  takeBuffer(size: number): Uint8Array<ArrayBuffer> {
+    const buffer = this.spare.pop();
+    return new Uint8Array(buffer?.byteLength === size ? buffer : new ArrayBuffer(size));
+  }
+
+  giveBack({ buffer }: Uint8Array<ArrayBuffer>): void {
+    if (this.spare.length < mostUnderWay) this.spare.push(buffer);
+  }
+
+  private receive(reply: EngineReply): void {
+    if (reply.kind === 'lost') {
+      this.restart('the graphics of this computer were lost again and again');
+    } else if (reply.kind === 'failed') {
+      this.failure = reply.reason;
+      this.picturesUnderWay -= 1;
+      this.onDrawn(null);
+    } else if (reply.kind === 'drawn') {
+      this.picturesUnderWay -= 1;
+      if (reply.order !== this.order) this.giveBack(reply.pixels);
+      this.onDrawn(reply.order === this.order ? reply : null);
+    } else {
+      this.finishOpening?.(reply);
+      this.finishOpening = null;
+    }
+  }
+
+  private restart(reason: string): void {
+    if (this.restartsLeft === 0) {
+      this.giveUp(reason);
+      return;
+    }
+    this.restartsLeft -= 1;
+    this.start();
+    if (this.opened) this.worker?.postMessage({ kind: 'open', bytes: this.opened });
+    for (const change of this.changes) this.worker?.postMessage(change);
+    this.forgetPictures();
+  }
+
+  private giveUp(reason: string): void {
+    this.worker?.terminate();
+    this.worker = null;
+    this.failure = reason;
+    this.finishOpening?.({ kind: 'refused', reason });
+    this.finishOpening = null;
+    this.forgetPictures();
+  }
+
+  /** They went with the worker. */
+  private forgetPictures(): void {
+    this.picturesUnderWay = 0;
+    this.onDrawn(null);
+  }
+}
