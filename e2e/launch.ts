@@ -45,7 +45,14 @@ export async function launchStudio(options: LaunchOptions = {}): Promise<Studio>
       ...(options.switches ?? []),
     ],
     {
-      env: { ...process.env, KELVRA_USE_DIST: '1', KELVRA_DEBUG_CONSOLE: '1', ...options.env },
+      env: {
+        ...process.env,
+        KELVRA_USE_DIST: '1',
+        KELVRA_DEBUG_CONSOLE: '1',
+        // Any free one: an open editor holds the usual port.
+        KELVRA_PREVIEW_PORT: '0',
+        ...options.env,
+      },
       stdio: ['ignore', 'pipe', 'pipe', 'ipc'],
     },
   );

@@ -6,6 +6,7 @@ import { guardQuit, registerCloseGuard } from './closeGuard';
 import { registerExportHandlers } from './export/register';
 import { registerFbxHandlers } from './fbx/register';
 import { registerFileHandlers, tidyAfterCrash } from './files/register';
+import { registerLivePreviewHandlers } from './live-preview/register';
 import { bringMainWindowForward, createMainWindow } from './mainWindow';
 import { buildApplicationMenu } from './menu';
 import { limitPermissions } from './permissions';
@@ -29,6 +30,7 @@ function startProgram(): void {
   registerVideoHandlers();
   registerExportHandlers();
   registerFbxHandlers();
+  registerLivePreviewHandlers();
   app.on('before-quit', guardQuit);
   app.on('will-quit', () => {
     void stopMcpBridge().then(() => stopLivePreview());

@@ -3,6 +3,7 @@ import { startMcpBridge, stopLivePreview } from './backgroundServers';
 import { forgetPageGuard, guardWindowClose, resetCloseGuard } from './closeGuard';
 import { isDevelopmentRun } from './pageAddress';
 import { createPageWindow, loadPage } from './pageWindow';
+import { closePreviewWindow } from './previewWindow';
 import { forgetMainWindow, getMainWindow, setMainWindow } from './windows';
 
 const crashRepeatWindowMs = 15_000;
@@ -34,6 +35,8 @@ export function createMainWindow(): void {
     forgetMainWindow(window);
     resetCloseGuard();
     void stopLivePreview(' (window closed)');
+    // It shows nothing without the editor, yet would keep the program running unseen.
+    if (process.platform !== 'darwin') closePreviewWindow();
   });
   const isEngineTest = isDevelopmentRun() && process.env.KELVRA_NATIVE_TEST === '1';
   loadPage(window, isEngineTest ? 'native' : undefined);

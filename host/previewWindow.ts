@@ -16,10 +16,7 @@ export function registerPreviewWindow(): void {
     return previewState();
   });
   handle('preview:close', () => {
-    const window = openWindow();
-    // At once: the author may ask for another one while this one is still closing.
-    previewWindow = null;
-    window?.close();
+    closePreviewWindow();
     return previewState();
   });
   handle('preview:setAlwaysOnTop', (_event, pinned) => {
@@ -60,6 +57,13 @@ export function openPreviewWindow(): void {
     sendTo(getMainPage(), 'preview:windowState', previewState());
   });
   loadPage(window, 'preview');
+}
+
+export function closePreviewWindow(): void {
+  const window = openWindow();
+  // At once: the author may ask for another one while this one is still closing.
+  previewWindow = null;
+  window?.close();
 }
 
 function openWindow(): BrowserWindow | null {
