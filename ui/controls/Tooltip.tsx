@@ -57,7 +57,8 @@ export function Tooltip({ text, side = 'top', children }: TooltipProps) {
       onPointerEnter={showOnHover}
       onPointerLeave={hide}
       onPointerDownCapture={hide}
-      onFocus={show}
+      // A press that gives the focus has just hidden it.
+      onFocus={({ target }) => target.matches(':focus-visible') && show()}
       onBlur={hide}
     >
       {cloneElement(children, { 'aria-describedby': id })}

@@ -203,3 +203,17 @@ test('in a dialog, a list lies above it and Tab stays inside; Escape hides a too
   await press('{Escape}');
   expect(onClose).toHaveBeenCalledOnce();
 });
+
+test('a press takes the tooltip away from what the button opens', async () => {
+  mount(
+    <Tooltip text="Opens the panel">
+      <button type="button">Panel</button>
+    </Tooltip>,
+  );
+  const panel = page.getByRole('button', { name: 'Panel' });
+  const shown = () => document.querySelectorAll('[role=tooltip]:popover-open').length;
+  await panel.hover();
+  await expect.poll(shown).toBe(1);
+  await panel.click();
+  await expect.poll(shown).toBe(0);
+});

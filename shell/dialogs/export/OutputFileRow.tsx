@@ -17,11 +17,14 @@ export function OutputFileRow({ fileName, ...choice }: OutputFileRowProps) {
     <CheckboxRow
       {...choice}
       label={
-        <span className={styles.fileName} title={fileName}>
-          {/* The names differ at their ends. */}
-          <span className={styles.fileStart}>{fileName.slice(0, -keptEnding)}</span>
-          {fileName.slice(-keptEnding)}
-        </span>
+        <>
+          <span className={styles.spoken}>{fileName}</span>
+          {/* The names differ at their ends: in a tight place, they are cut before those. */}
+          <span aria-hidden className={styles.fileName} title={fileName}>
+            <span className={styles.fileStart}>{fileName.slice(0, -keptEnding)}</span>
+            {fileName.slice(-keptEnding)}
+          </span>
+        </>
       }
     />
   );
