@@ -9,7 +9,7 @@ export type StartWorker = () => Worker;
 export type PictureToSend = Omit<EnginePicture, 'kind' | 'order'>;
 export type Opening = Extract<EngineReply, { kind: 'opened' | 'refused' }>;
 
-type LiveChange = Extract<EngineRequest, { kind: 'beauty' }>;
+type LiveChange = Extract<EngineRequest, { kind: 'beauty' | 'reshape' }>;
 
 /** Talks to the worker that draws, and starts another one when its graphics are lost. */
 export class DrawingLink {
@@ -65,7 +65,7 @@ export class DrawingLink {
   }
 
   post(request: EngineRequest, transfer: Transferable[] = []): void {
-    if (request.kind === 'beauty') this.changes.push(request);
+    if (request.kind === 'beauty' || request.kind === 'reshape') this.changes.push(request);
     this.worker?.postMessage(request, transfer);
   }
 

@@ -6,6 +6,7 @@ import type { Landmarks } from './tracking/trackingMessages';
 /** What the page asks of the drawing worker. */
 export type EngineRequest =
   | { readonly kind: 'beauty'; readonly ops: readonly BeautyOp[] }
+  | { readonly kind: 'reshape'; readonly asset: unknown }
   | { readonly kind: 'open'; readonly bytes: Uint8Array }
   | { readonly kind: 'game'; readonly call: GameCall }
   | EnginePicture;

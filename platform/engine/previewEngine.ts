@@ -35,7 +35,7 @@ export function createPreviewEngine(startWorker = startDrawingWorker): EngineLib
     landmarks: engine.landmarks,
     background: engine,
     audio: engine.audio,
-    reshapeAsset: null,
+    reshapeAsset: engine.reshapeAsset,
     beautyExtensions: engine.beauty.extensions,
     reshapeWarp: engine.beauty.reshapeWarp,
     reshapeDebug: null,
@@ -166,6 +166,12 @@ class PreviewEngine implements BackgroundEngine {
 
   readonly audio: OptionalFunctions<'audio'> = {
     kelvra_audio_ready: () => (this.hasPackage ? 1 : 0),
+  };
+
+  readonly reshapeAsset: OptionalFunctions<'reshapeAsset'> = {
+    kelvra_beauty_set_reshape_2d_asset: (json) => {
+      this.link.post({ kind: 'reshape', asset: json ? JSON.parse(json) : null });
+    },
   };
 
   readonly landmarks: OptionalFunctions<'landmarks'> = {

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import type { JsonObject } from '../../../base/json';
+import { CANONICAL_FACE_UVS } from '../../../scene/geometry/canonicalFaceMesh';
 import { frontalFace, TestStage } from './testing/drawFilter';
 
 const face = frontalFace(0.5, 0.5, 0.8);
@@ -12,14 +13,14 @@ const [lowerLip, cheek, outside] = [
   [0.02, 0.5],
 ] as const;
 
-async function stageWith(beauty: JsonObject) {
+async function stageWith(metadata: JsonObject) {
   const stage = new TestStage();
-  await stage.open({ metadata: { faceTrackingRequired: true, beauty } });
+  await stage.open({ metadata: { faceTrackingRequired: true, ...metadata } });
   return stage;
 }
 
 test('makeup colours its own part of the face, live and without a rebuild', async () => {
-  const stage = await stageWith({ lipstick: { style: 0, color: 0, intensity: 1 } });
+  const stage = await stageWith({ beauty: { lipstick: { style: 0, color: 0, intensity: 1 } } });
   stage.draw(picture);
   const [red, green] = stage.at(...lowerLip);
   expect(red! - green!).toBeGreaterThan(80);
@@ -36,8 +37,17 @@ test('makeup colours its own part of the face, live and without a rebuild', asyn
   expect(stage.at(...cheek)).toEqual(skin);
 });
 
-test('reshape values move the skin around what they name', async () => {
-  const stage = await stageWith({ reshape: { eyeSpacing: 1 } });
+const [eyeU, eyeV] = CANONICAL_FACE_UVS[263]!;
+const brushed = (u: number) => {
+  const stroke = { brush: 'drag', centre: { u: eyeU, v: eyeV }, radius: 0.5, dir: { u, v: 0 } };
+  return { features: [{ id: 'eye', name: 'Eye', symmetric: false, strokes: [stroke] }] };
+};
+
+test.each([
+  ['a reshape value', { beauty: { reshape: { eyeSpacing: 1 } } }],
+  ['a brushed warp', { faceReshape2d: brushed(0.03) }],
+])('%s moves the skin around what it names', async (_, metadata) => {
+  const stage = await stageWith(metadata);
   const width = 200;
   const pixels = new Uint8Array(width * width * 4).fill(255);
   // A black bar through the eye that lies to the right.

@@ -4,7 +4,7 @@ import type { DrawingGap } from './frame';
 
 /** What the engine has no way to draw, by where it stands in the manifest. */
 const undrawn = [
-  /^\/metadata\/(faceReshape2d|handSurface|hair|liveFacePatches)$/,
+  /^\/metadata\/(handSurface|hair|liveFacePatches)$/,
   /^\/metadata\/hand(UV|Surface|Occlusion)Required$/,
   /^\/(skinSmoothing|skinWhitening|teethWhitening|faceReshape|lut)$/,
 ];

@@ -1,5 +1,6 @@
 import type { BeautyOp } from '../../../bridge/engine/kelvraNative';
 import type { PackageContents } from '../../../document/packageContents';
+import { parseReshape2dAsset } from '../../../face/reshape/reshape2dAsset';
 import type { Findings } from '../tracking/trackers';
 import { BeautyLook } from './beauty/beautyLook';
 import { BeautyStage } from './beauty/beautyStage';
@@ -92,6 +93,10 @@ export class FilterRenderer {
     for (const op of ops) this.look.apply(op);
   }
 
+  brushReshape(asset: unknown): void {
+    this.look.brushed = parseReshape2dAsset(asset);
+  }
+
   draw(picture: PictureToDraw): DrawnPicture {
     const { filter, sight } = this;
     const width = Math.max(1, Math.round(picture.width * picture.scale));
@@ -113,7 +118,7 @@ export class FilterRenderer {
       cutouts: sight.cutouts,
       past: sight.past,
     };
-    if (!this.look.isBare || this.look.reshapes.size > 0) {
+    if (!this.look.isPlain) {
       this.beauty ??= new BeautyStage(this.gl);
       this.beauty.draw(frame, this.look);
     }

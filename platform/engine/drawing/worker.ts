@@ -28,6 +28,8 @@ globalThis.onmessage = ({ data }: MessageEvent<EngineRequest>) => {
     turn = turn.then(() => control(data.call));
   } else if (data.kind === 'beauty') {
     turn = turn.then(() => renderer.applyBeauty(data.ops));
+  } else if (data.kind === 'reshape') {
+    turn = turn.then(() => renderer.brushReshape(data.asset));
   } else {
     const tracked = track(data);
     turn = turn

@@ -3,6 +3,12 @@ import type { FilterManifest } from '../../../../document/filterManifest';
 import { applyBeautyEnabledFlag, beautyFromManifest } from '../../../../face/beauty/beautySettings';
 import { nativeBeautyOps } from '../../../../face/beauty/nativeBeautyOps';
 import { reshapeParameters } from '../../../../face/beauty/reshapeParameters';
+import {
+  emptyReshape2dAsset,
+  isReshape2dNeutral,
+  parseReshape2dAsset,
+  reshape2dMetadataKey,
+} from '../../../../face/reshape/reshape2dAsset';
 
 type Colour = readonly [number, number, number];
 
@@ -42,8 +48,11 @@ export class BeautyLook {
   highlight = 0;
   foundation = none;
   lenses = none;
+  /** The warp that the author brushed on. */
+  brushed = emptyReshape2dAsset();
 
   startWith(manifest: FilterManifest): void {
+    this.brushed = parseReshape2dAsset(manifest.metadata?.[reshape2dMetadataKey]);
     const settings = beautyFromManifest(manifest.metadata?.beauty);
     for (const op of nativeBeautyOps(applyBeautyEnabledFlag(settings, manifest))) this.apply(op);
   }
@@ -92,6 +101,10 @@ export class BeautyLook {
 
   makeup(layer: number): MakeupLook {
     return this.makeups.get(layer) ?? none;
+  }
+
+  get isPlain(): boolean {
+    return this.isBare && this.reshapeValues.size === 0 && isReshape2dNeutral(this.brushed);
   }
 
   /** Nothing to paint on the skin. */

@@ -1,9 +1,13 @@
+import { isReshape2dNeutral } from '../../../../face/reshape/reshape2dAsset';
 import { CANONICAL_FACE_TRIANGLES } from '../../../../scene/geometry/canonicalFaceMesh';
+import type { Composite } from '../composite';
 import type { Frame } from '../frame';
 import { Program, type UniformValue } from '../gl/program';
-import { WarpGrid, warpShader, warpVertexShader } from '../gl/warpGrid';
+import { type MovePlace, WarpGrid, warpShader, warpVertexShader } from '../gl/warpGrid';
 import { FaceMesh } from '../sight/faceMesh';
+import type { FaceReading } from '../sight/faceReading';
 import type { BeautyLook, MakeupLook } from './beautyLook';
+import { brushedMove } from './brushedReshape';
 import { makeupShader, makeupVertexShader } from './makeupShader';
 import { reshapeMove } from './reshape';
 import { paintSkinMaps, skinMapPlaces } from './skinMaps';
@@ -34,14 +38,19 @@ export class BeautyStage {
     if (!face.pose) return;
     if (!look.isBare) this.paintSkin(composite, face, look);
     const { width, height } = composite.picture;
-    const move = reshapeMove(look.reshapes, face, width, height);
+    this.move(composite, face, reshapeMove(look.reshapes, face, width, height));
+    if (isReshape2dNeutral(look.brushed)) return;
+    this.move(composite, face, brushedMove(look.brushed, face, width, height));
+  }
+
+  private move(composite: Composite, face: FaceReading, move: MovePlace | null): void {
     if (!move) return;
     composite.redraw(({ texture }) => this.grid.draw(this.warp, texture, move));
     // What is drawn on the face later has to find it where it is now.
     face.move(move);
   }
 
-  private paintSkin(composite: Frame['composite'], face: Frame['face'], look: BeautyLook): void {
+  private paintSkin(composite: Composite, face: FaceReading, look: BeautyLook): void {
     const { makeup, maps } = this;
     const { width, height } = composite.picture;
     this.skin.follow(face.points3D);
@@ -84,7 +93,7 @@ function lookValues(look: BeautyLook): Record<string, UniformValue> {
 }
 
 /** Centre in fractions of the picture, radius in pixels; the four points after the centre lie around it. */
-function irisOf({ points2D, pointCount }: Frame['face'], centre: number, width: number) {
+function irisOf({ points2D, pointCount }: FaceReading, centre: number, width: number) {
   if (pointCount < 478) return [0, 0, 0];
   const [x, y] = [points2D[centre * 2]!, points2D[centre * 2 + 1]!];
   const rim = Math.abs(points2D[(centre + 1) * 2]! - points2D[(centre + 3) * 2]!) / 2;

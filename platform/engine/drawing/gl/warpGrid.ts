@@ -65,9 +65,11 @@ export class WarpGrid {
     const { gl, from, places } = this;
     const to = { x: 0, y: 0 };
     for (let at = 0; at < from.length; at += 2) {
-      move(from[at]!, from[at + 1]!, to);
-      places[at] = to.x;
-      places[at + 1] = to.y;
+      const [x, y] = [from[at]!, from[at + 1]!];
+      move(x, y, to);
+      // The picture's edges may slide along themselves, but leave no gap.
+      places[at] = x === 0 || x === 1 ? x : to.x;
+      places[at + 1] = y === 0 || y === 1 ? y : to.y;
     }
     program.use();
     program.bind(() => picture);
