@@ -29,19 +29,17 @@ const lockFile = join(systemFolder('userData'), 'running.json');
 const callFirstCopy = `
   const { readFileSync } = require('node:fs');
   const call = async (tries) => {
-    try {
-      const { pid, port, token } = JSON.parse(readFileSync(process.argv[1], 'utf8'));
-      try { process.kill(pid, 0) } catch { process.exit(1) }
-      const url = 'http://127.0.0.1:' + port + '/second-instance';
-      const signal = AbortSignal.timeout(3000);
-      const answer = await fetch(url, { method: 'POST', headers: { authorization: token }, signal });
-      process.exit(answer.ok ? 0 : 1);
-    } catch {
-      if (tries === 0) process.exit(1);
-      setTimeout(call, 200, tries - 1);
-    }
+    const { pid, port, token } = JSON.parse(readFileSync(process.argv[1], 'utf8'));
+    process.kill(pid, 0);
+    // It has just begun, and its server is still to come.
+    if (!port && tries > 0) return setTimeout(() => call(tries - 1).catch(fail), 200);
+    const url = 'http://127.0.0.1:' + port + '/second-instance';
+    const signal = AbortSignal.timeout(3000);
+    const answer = await fetch(url, { method: 'POST', headers: { authorization: token }, signal });
+    process.exit(answer.ok ? 0 : 1);
   };
-  call(10);`;
+  const fail = () => process.exit(1);
+  call(10).catch(fail);`;
 
 class App extends EventEmitter implements Members {
   readonly isPackaged = false;
