@@ -29,11 +29,13 @@ export function ReactionsPanel() {
       <ReactionsHeader entries={entries} isCollapsed={isCollapsed} add={add} />
       {!isCollapsed &&
         (entries.length === 0 ? (
-          <EmptyState
-            title="No reactions yet"
-            hint="Configure a shader trigger, material reveal, animation, or script event and it will appear here."
-            action={add}
-          />
+          <div className={styles.empty}>
+            <EmptyState
+              title="No reactions yet"
+              hint="Configure a shader trigger, material reveal, animation, or script event and it will appear here."
+              action={add}
+            />
+          </div>
         ) : (
           <ReactionList entries={entries} />
         ))}
