@@ -90,7 +90,7 @@ describe('SuccessivePackages', () => {
       encrypted.push(encrypt.mock.calls.reduce((sum, [, , data]) => sum + data.byteLength, 0));
       const files = unzipSync(archiveOf(bytes));
       expect(Object.keys(files)[0]).toBe('manifest.json');
-      const decoded = await decryptKelvraPackage(bytes);
+      const decoded = await decryptKelvraPackage(bytes.slice(), { inPlace: true });
       expect(decoded.manifest).toEqual(step.manifest);
       expect([...decoded.assets.keys()]).toEqual([...step.assets.keys()]);
       for (const [path, file] of step.assets) {

@@ -56,13 +56,19 @@ async function seal(
   return encryptWithSecondCipher(archive, earlier);
 }
 
-/** Reads a ".kelvra" file. Throws when it is none, is damaged or lacks a manifest. */
-export async function decryptKelvraPackage(bytes: Uint8Array): Promise<PackageContents> {
+/**
+ * Reads a ".kelvra" file. Throws when it is none, is damaged or lacks a manifest. `inPlace` is for
+ * those who have no other use for the bytes: the files then lie in them, and take no memory of their own.
+ */
+export async function decryptKelvraPackage(
+  bytes: Uint8Array,
+  { inPlace = false } = {},
+): Promise<PackageContents> {
   if (bytes.length < headerLength || packageMagic.some((byte, at) => bytes[at] !== byte)) {
     console.error('[KelvraCodec] Invalid header:', bytes.slice(0, packageMagic.length));
     throw new Error('Invalid .kelvra file format');
   }
-  const archive = await decryptArchive(bytes);
+  const archive = await decryptArchive(bytes, inPlace);
   if (archive.length > 4 && !(archive[0] === 0x50 && archive[1] === 0x4b)) {
     console.warn('[KelvraCodec] WARNING: Decrypted data does not look like a ZIP file!');
   }
@@ -77,7 +83,7 @@ export async function decryptKelvraPackage(bytes: Uint8Array): Promise<PackageCo
   for (const [path, file] of files) {
     if (path === manifestPath) continue;
     if (safePackagePath(path) !== path) throw new Error(`Unsafe file path in package: "${path}"`);
-    assets.set(path, await unpackFile(file, pageBreak));
+    assets.set(path, await unpackFile(file, pageBreak, inPlace));
   }
   return { manifest, assets };
 }

@@ -102,15 +102,21 @@ async function encryptArchive(
   return bytes;
 }
 
-/** The archive inside a package whose header has been checked. */
-export async function decryptArchive(bytes: Uint8Array): Promise<Uint8Array> {
+/** The archive inside a package whose header has been checked; `inPlace`, it takes the package's own bytes. */
+export async function decryptArchive(bytes: Uint8Array, inPlace: boolean): Promise<Uint8Array> {
   const iv = bytes.slice(packageMagic.length, headerLength);
   const encrypted = bytes.subarray(headerLength) as Uint8Array<ArrayBuffer>;
   const subtle = globalThis.crypto.subtle as SubtleCrypto | undefined;
   if (!subtle) return cbc(packageKey(), iv).decrypt(encrypted);
   const key = await subtle.importKey('raw', packageKey(), 'AES-CBC', false, ['encrypt', 'decrypt']);
   try {
-    return await decryptSlices(subtle, key, iv, encrypted);
+    return await decryptSlices(
+      subtle,
+      key,
+      iv,
+      encrypted,
+      inPlace ? encrypted : new Uint8Array(encrypted.length),
+    );
   } catch {
     // The platform's own message is empty.
     throw new Error('The package is damaged or was made with another key.');
@@ -123,14 +129,14 @@ async function decryptSlices(
   key: CryptoKey,
   firstIv: Uint8Array<ArrayBuffer>,
   encrypted: Uint8Array<ArrayBuffer>,
+  archive: Uint8Array,
 ): Promise<Uint8Array> {
-  const archive = new Uint8Array(encrypted.length);
   const pageBreak = pageBreaks();
   let iv = firstIv;
   let written = 0;
   for (let start = 0; start < encrypted.length; start += platformSlice) {
     let slice = encrypted.subarray(start, start + platformSlice);
-    const lastBlock = slice.subarray(-blockLength);
+    const lastBlock = slice.slice(-blockLength);
     if (start + platformSlice < encrypted.length) {
       // It expects padding after every text. Encrypting nothing gives a block of just that.
       const padding = await subtle.encrypt(

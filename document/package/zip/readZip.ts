@@ -49,12 +49,14 @@ export function unpackedSize(archive: Uint8Array): number {
   return [...openZip(archive).values()].reduce((sum, { size }) => sum + size, 0);
 }
 
-/** The file's bytes, in a buffer of their own. */
+/** The file's bytes, in a buffer of their own unless a stored file may stay `inPlace`. */
 export async function unpackFile(
   file: PackedFile,
   pageBreak: ReturnType<typeof pageBreaks>,
+  inPlace = false,
 ): Promise<Uint8Array<ArrayBuffer>> {
-  const bytes = file.method === storedMethod ? file.packed.slice() : await inflate(file, pageBreak);
+  const stored = () => (inPlace ? file.packed : file.packed.slice());
+  const bytes = file.method === storedMethod ? stored() : await inflate(file, pageBreak);
   let crc = 0;
   for (const slice of slicesOf(bytes)) {
     crc = crc32(slice, crc);

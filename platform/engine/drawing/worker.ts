@@ -43,6 +43,9 @@ function answer(message: EngineReply, transfer?: Transferable[]): void {
   if (!gl?.isContextLost()) reply(message, transfer);
 }
 
+// A package that finds no memory never becomes a message.
+globalThis.onmessageerror = () => reply({ kind: 'refused', reason: 'the filter is too large' });
+
 function control([name, ...values]: GameCall): void {
   const controls = renderer.game?.controls;
   if (controls) (controls[name] as (...values: unknown[]) => void)(...values);
@@ -50,7 +53,7 @@ function control([name, ...values]: GameCall): void {
 
 async function open(bytes: Uint8Array): Promise<void> {
   try {
-    const contents = await decryptKelvraPackage(bytes);
+    const contents = await decryptKelvraPackage(bytes, { inPlace: true });
     const { valid, errors } = validateManifest(contents.manifest);
     if (!valid) throw new Error(errors.join('; '));
     trackers.prepareFor(contents.manifest);
