@@ -140,7 +140,8 @@ function headerValueFromUniform(uniform: unknown): HeaderValue[] {
   return kind ? [{ name: stringOr(displayName) || symbol, symbol, kind }] : [];
 }
 
-function faceMaskHeaderRequest(
+/** What the header of the face mask's shader must bring. */
+export function faceMaskHeaderRequest(
   faceMask: Readonly<Record<string, unknown>>,
   source: string,
 ): HeaderRequest {

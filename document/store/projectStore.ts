@@ -20,6 +20,7 @@ import type {
   ProjectRecord,
   SpringBoneConfig,
 } from '../projectRecord';
+import { withAssetText } from '../views/parameters/textFiles';
 import { withDuplicate } from './duplicateAsset';
 import { ProjectHistory } from './projectHistory';
 import { withoutAsset } from './removeAsset';
@@ -295,11 +296,7 @@ export const useProjectStore = create<ProjectState & ProjectActions>()((set, get
       return renamed.answer;
     },
 
-    setAssetText: (id, text) =>
-      editAsset(id, (asset) => {
-        const data = new TextEncoder().encode(text);
-        return { ...asset, data, metadata: { ...asset.metadata, fileSize: data.byteLength } };
-      }),
+    setAssetText: (id, text) => editAsset(id, (asset) => withAssetText(asset, text)),
 
     setAssetVisibility: (id, visible) => editAsset(id, (asset) => ({ ...asset, visible })),
 

@@ -6,6 +6,8 @@ import { CodeView } from './codeView';
 
 export interface CodeEditorHandle {
   focus(): void;
+  /** Puts the cursor on a line, counted from 1, and shows it. */
+  goToLine(line: number): void;
 }
 
 interface CodeEditorProps {
@@ -48,7 +50,14 @@ export function CodeEditor(props: CodeEditorProps) {
   useLayoutEffect(() => viewRef.current?.setLabel(ariaLabel), [ariaLabel]);
   useLayoutEffect(() => viewRef.current?.setText(value), [value]);
   useEffect(() => viewRef.current?.markLine(errorLine ?? 0), [errorLine]);
-  useImperativeHandle(ref, () => ({ focus: () => viewRef.current?.focus() }), []);
+  useImperativeHandle(
+    ref,
+    () => ({
+      focus: () => viewRef.current?.focus(),
+      goToLine: (line) => viewRef.current?.goToLine(line),
+    }),
+    [],
+  );
 
   return <div ref={hostRef} className={styles.host} />;
 }

@@ -19,7 +19,7 @@ export function ScriptEditorPanel() {
   const draft = useScriptDraft(scripts ?? []);
 
   if (!scripts) return <EmptyState title="Open a project to edit its scripts." />;
-  if (!draft.script) {
+  if (!draft.file) {
     return (
       <EmptyState
         title="This package has no editable code."
@@ -32,7 +32,7 @@ export function ScriptEditorPanel() {
       />
     );
   }
-  return <OpenScript key={draft.key} scripts={scripts} script={draft.script} draft={draft} />;
+  return <OpenScript key={draft.key} scripts={scripts} script={draft.file} draft={draft} />;
 }
 
 interface OpenScriptProps {

@@ -155,6 +155,14 @@ export class CodeView implements UndoHistory {
     this.#view.focus();
   }
 
+  goToLine(line: number): void {
+    const { doc } = this.#view.state;
+    const { from } = doc.line(Math.min(Math.max(line, 1), doc.lines));
+    const effects = EditorView.scrollIntoView(from, { y: 'center' });
+    this.#view.dispatch({ selection: { anchor: from }, effects });
+    this.focus();
+  }
+
   destroy(): void {
     this.#view.destroy();
   }

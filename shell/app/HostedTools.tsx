@@ -15,7 +15,7 @@ import { useRequests } from './useRequests';
 
 type OpenTool =
   | { readonly kind: 'code' }
-  | { readonly kind: 'workspace'; readonly assetId: string }
+  | { readonly kind: 'workspace'; readonly assetId: string; readonly request: number }
   | { readonly kind: 'wizard'; readonly request: ShaderWizardRequest };
 
 /** The tools that other parts of the editor open. One of them at most covers the window. */
@@ -45,8 +45,8 @@ export function HostedTools() {
     'shader',
     shaderRequests,
     (requests) => requests.openRequest,
-    ({ requestedAssetId }) =>
-      requestedAssetId && show({ kind: 'workspace', assetId: requestedAssetId }),
+    ({ requestedAssetId: assetId, openRequest: request }) =>
+      assetId && show({ kind: 'workspace', assetId, request }),
   );
   useRequests(
     'wizard',
@@ -86,8 +86,9 @@ export function HostedTools() {
       )}
       {tool?.kind === 'workspace' && Workspace && (
         <Workspace
+          key={tool.request}
           assetId={tool.assetId}
-          onClose={close}
+          onClose={leave}
           onOpenWizard={() => shaderRequests?.getState().openWizard()}
         />
       )}

@@ -14,6 +14,11 @@ export function assetText({ data }: Pick<ProjectAsset, 'data'>): string {
   return text;
 }
 
+export function withAssetText(asset: ProjectAsset, text: string): ProjectAsset {
+  const data = new TextEncoder().encode(text);
+  return { ...asset, data, metadata: { ...asset.metadata, fileSize: data.byteLength } };
+}
+
 /** The project's scripts, or its shaders, as text. */
 export function textFilesOf(
   assets: readonly ProjectAsset[],

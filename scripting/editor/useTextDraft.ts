@@ -1,0 +1,100 @@
+import { useEffect, useEffectEvent, useState } from 'react';
+import { flushSync } from 'react-dom';
+import type { ProjectAsset } from '../../document/projectRecord';
+import { currentOpening } from '../../document/session/openProject';
+import { registerSessionPart } from '../../document/session/sessionParts';
+import { assetText } from '../../document/views/parameters/textFiles';
+
+/** What the author typed and hasn't saved. Ids of assets repeat between projects. */
+interface Typed {
+  readonly opening: string | null;
+  readonly id: string;
+  readonly text: string;
+  /** The stored text that it started from. */
+  readonly from: string;
+}
+
+export interface TextDraft {
+  /** The one that shows; undefined while there is none. */
+  readonly file: ProjectAsset | undefined;
+  /** Names the file among all that were ever open. */
+  readonly key: string;
+  readonly text: string;
+  readonly isDirty: boolean;
+  /** The stored text has changed since the author began to type. */
+  readonly isOvertaken: boolean;
+  choose(id: string): void;
+  change(text: string): void;
+  /** Stores what was typed. False when that is refused. */
+  save(): boolean;
+  revert(): void;
+}
+
+/**
+ * Which of the files is open, and the text that its author is typing. Stored texts show through until
+ * then; typed ones are never dropped unasked.
+ */
+export function useTextDraft(
+  files: readonly ProjectAsset[],
+  firstId: string | null,
+  /** Puts the text into the project. False refuses it. */
+  store: (id: string, text: string) => boolean,
+): TextDraft {
+  const [chosenId, setChosenId] = useState(firstId);
+  const [typed, setTyped] = useState<Typed | null>(null);
+  const file = files.find(({ id }) => id === chosenId) ?? files[0];
+  const id = file?.id ?? '';
+  const opening = currentOpening();
+  const stored = file ? assetText(file) : '';
+  const draft = typed?.id === id && typed.opening === opening ? typed : null;
+  const isDirty = draft !== null && draft.text !== stored;
+
+  const mayLeave = () =>
+    !isDirty ||
+    window.confirm(`Leave ${file?.name}?\n\nIts text has unsaved changes. They will be lost.`);
+  const choose = (next: string) => {
+    if (next === id || !files.some((one) => one.id === next) || !mayLeave()) return;
+    setTyped(null);
+    setChosenId(next);
+  };
+  const change = (text: string) => {
+    setChosenId(id);
+    setTyped(text === stored ? null : { opening, id, text, from: draft?.from ?? stored });
+  };
+  const save = () => {
+    if (!isDirty) return true;
+    if (!store(id, draft.text)) return false;
+    setTyped(null);
+    return true;
+  };
+  useUnsavedText(isDirty, save);
+
+  return {
+    file,
+    key: `${opening} ${id}`,
+    text: draft?.text ?? stored,
+    isDirty,
+    isOvertaken: isDirty && draft.from !== stored,
+    choose,
+    change,
+    save,
+    revert: () => setTyped(null),
+  };
+}
+
+/** Has the program ask before it drops what the author typed. */
+function useUnsavedText(isDirty: boolean, save: () => void): void {
+  const isUnsaved = useEffectEvent(() => isDirty);
+  const storeDraft = useEffectEvent(save);
+  useEffect(
+    () =>
+      registerSessionPart({
+        revision: () => null,
+        addTo: (contents) => contents,
+        isUnsaved: () => isUnsaved(),
+        // Drawn at once, so that whoever asks next finds it saved.
+        storeDraft: () => flushSync(() => storeDraft()),
+      }),
+    [],
+  );
+}

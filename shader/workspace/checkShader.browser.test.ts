@@ -1,0 +1,91 @@
+import { expect, test } from 'vitest';
+import type { FilterManifest } from '../../document/filterManifest';
+import { importKelvraPackage } from '../../document/package/importPackage';
+import type { ProjectRecord } from '../../document/projectRecord';
+import { draftFromStarter } from '../draft/createShaderDraft';
+import { withInput } from '../draft/draftEdits';
+import { shaderPlacementOrder } from '../draft/placements';
+import { writeShaderDraft } from '../draft/writeShaderDraft';
+import { startersForPlacement } from '../starters/starterShaders';
+import { buildAiBrief, placeAiBrief } from './aiBrief';
+import { checkShader } from './checkShader';
+import { findEditedShader } from './editedShader';
+import { listShaderFiles } from './listShaderFiles';
+
+type Project = Pick<ProjectRecord, 'manifest' | 'assets'>;
+
+const shipped = import.meta.glob<string>(
+  ['/templates/**/*.{json,frag,vert,glsl}', '/scripts/fixtures/**/*.{json,frag,vert,glsl}'],
+  { query: '?raw', import: 'default', eager: true },
+);
+
+function shippedProjects(): [name: string, project: Project][] {
+  const manifests = Object.entries(shipped).filter(([path]) => path.endsWith('/manifest.json'));
+  return manifests.map(([path, text]) => {
+    const folder = path.slice(0, -'manifest.json'.length);
+    const files = Object.entries(shipped).filter(
+      ([file]) => file.startsWith(folder) && !file.endsWith('.json'),
+    );
+    const assets = new Map(
+      files.map(([file, source]) => [file.slice(folder.length), new TextEncoder().encode(source)]),
+    );
+    return [folder, importKelvraPackage({ manifest: JSON.parse(text), assets })];
+  });
+}
+
+const picture = { id: 'art', type: 'texture', name: 'art.png', metadata: {} } as const;
+
+const resultsOf = (project: Project) =>
+  listShaderFiles(project).map(({ asset }) => {
+    const { label, problems } = checkShader(findEditedShader(project, asset.id)!);
+    return { file: asset.name, label, problems };
+  });
+
+test('every shader that comes with the program passes as it stands', () => {
+  const results = shippedProjects().flatMap(([, project]) => resultsOf(project));
+  expect(results.length).toBeGreaterThan(2);
+  for (const { label, problems, file } of results) {
+    expect({ file, label, problems }).toEqual({ file, label: 'Compiled', problems: [] });
+  }
+});
+
+test('every starter passes where it was written to, with a brief on top too', () => {
+  const empty: FilterManifest = { metadata: {}, chain: { passes: [] } };
+  for (const placement of shaderPlacementOrder) {
+    for (const starter of startersForPlacement(placement)) {
+      const needsPicture = starter.requires.includes('img');
+      const draft = withInput(
+        draftFromStarter(starter, placement),
+        needsPicture ? picture : undefined,
+      );
+      const { asset, manifest } = writeShaderDraft(draft, empty, [picture]);
+      const shader = findEditedShader({ manifest, assets: [asset, picture] }, asset.id)!;
+      const text = placeAiBrief(shader.text, buildAiBrief(shader));
+      for (const checked of [shader, { ...shader, text }]) {
+        expect([starter.id, checkShader(checked)]).toMatchObject([starter.id, { problems: [] }]);
+      }
+    }
+  }
+});
+
+const glow = (source: string, name = 'glow.frag') => {
+  const path = `shaders/${name}`;
+  const manifest = { chain: { passes: [{ id: 'glow', shaderFile: path }] } };
+  const data = new TextEncoder().encode(source);
+  const asset = { id: name, type: 'shader', name, originalPath: path, data, metadata: {} } as const;
+  return findEditedShader({ manifest, assets: [asset] }, name)!;
+};
+
+test('errors point at the author’s own lines', () => {
+  const source = '#include "kelvra_generated.glsl"\nvoid main() {\n  out_colour = vec4(glow);\n}\n';
+  const lineOf = (text: string) => checkShader(glow(text)).problems.map(({ line }) => line);
+  expect(lineOf(source)).toEqual([3]);
+  const briefed = placeAiBrief(source, buildAiBrief(glow(source)));
+  expect(lineOf(briefed)).toEqual([briefed.split('\n').indexOf('  out_colour = vec4(glow);') + 1]);
+  expect(checkShader(glow(source))).toMatchObject({ ok: false, label: '1 error' });
+});
+
+test('a vertex shader is not compiled, and nobody says that it was', () => {
+  const result = checkShader(glow('void main() { gl_Position = vec4(0.0); }', 'mesh.vert'));
+  expect(result).toMatchObject({ ok: true, compiled: false, label: 'Checked' });
+});

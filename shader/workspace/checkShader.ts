@@ -1,0 +1,106 @@
+import { pluralize } from '../../base/pluralize';
+import type { ShaderResource } from '../draft/shaderDraft';
+import { shaderAsShipped } from '../header/splice';
+import type { GlslDiagnostic } from '../validate/glslDiagnostic';
+import { validateFragmentShader } from '../validate/validateFragmentShader';
+import {
+  type EditedShader,
+  includesHeader,
+  isVertexShader,
+  shippedHeaderRequest,
+} from './editedShader';
+import {
+  declaredFunctions,
+  headerGatedFunctions,
+  resourceForFunction,
+} from './headerGatedFunctions';
+
+export interface ShaderProblem {
+  /** In the author's file, from 1. */
+  readonly line?: number;
+  readonly severity: 'error' | 'warning';
+  readonly message: string;
+  /** Switching this on would bring what is missing. */
+  readonly resource?: ShaderResource;
+}
+
+export interface ShaderCheckResult {
+  /** Nothing speaks against saving the text. */
+  readonly ok: boolean;
+  /** By line; those without one first. */
+  readonly problems: readonly ShaderProblem[];
+  /** "Compiled", "Checked" or how many errors there are. */
+  readonly label: string;
+  readonly compiled: boolean;
+  /** What was looked at, and what was not. */
+  readonly footnote: string;
+}
+
+/** Checks the shader that the package would hold, in terms of the author's own text. */
+export function checkShader(shader: EditedShader): ShaderCheckResult {
+  if (isVertexShader(shader)) {
+    return {
+      ok: true,
+      problems: [],
+      label: 'Checked',
+      compiled: false,
+      footnote:
+        'Not compiled — this is a vertex shader, and Studio compiles fragment shaders only.',
+    };
+  }
+  const shipped = shaderAsShipped(shader.text, shippedHeaderRequest(shader));
+  const { diagnostics, compiled, unavailable } = validateFragmentShader(shipped.source, {
+    authorSource: shipped.authorSource,
+    headerLineCount: shipped.lineOffset,
+    lineMap: shipped.lineMap,
+  });
+  const problems = diagnostics.map((diagnostic) => problemOf(diagnostic, shader));
+  if (!compiled) problems.push(...undeclaredFunctions(shader));
+  problems.sort((a, b) => (a.line ?? 0) - (b.line ?? 0));
+  const errors = problems.filter(({ severity }) => severity === 'error').length;
+  return {
+    ok: errors === 0,
+    problems,
+    label: errors > 0 ? pluralize(errors, 'error') : compiled ? 'Compiled' : 'Checked',
+    compiled,
+    footnote: compiled
+      ? 'Compiled against this machine’s GL, plus the Adreno precheck the SDK runs before every driver compile.'
+      : `Not compiled${unavailable ? ` — ${unavailable}` : ''}. Studio’s static checks only: the Adreno precheck and the declared-symbol check.`,
+  };
+}
+
+function problemOf(diagnostic: GlslDiagnostic, shader: EditedShader): ShaderProblem {
+  const { line, severity, message, origin, symbol } = diagnostic;
+  const isElsewhere = origin === 'header' && !/generated header/i.test(message);
+  return {
+    line: line ?? undefined,
+    severity,
+    message: isElsewhere ? `${message} (in Studio’s generated header, not your file)` : message,
+    resource: resourceForFunction(symbol, shader),
+  };
+}
+
+/** Stands in for the compiler: calls of functions that the header leaves out. */
+export function undeclaredFunctions(shader: EditedShader): ShaderProblem[] {
+  if (!includesHeader(shader)) return [];
+  const declared = declaredFunctions(shader);
+  const lines = shader.text.split('\n').map((line) => (/^\s*\/\//.test(line) ? '' : line));
+  return headerGatedFunctions
+    .filter(({ name }) => !declared.has(name) && !defines(shader.text, name))
+    .flatMap(({ name, words }) => {
+      const call = new RegExp(`\\b${name}\\s*\\(`);
+      const place = lines.findIndex((line) => call.test(line));
+      if (place < 0) return [];
+      return [
+        {
+          line: place + 1,
+          severity: 'error' as const,
+          message: `‘${name}’ isn’t declared. The generated header only writes it when this pass reads ${words}.`,
+          resource: resourceForFunction(name, shader),
+        },
+      ];
+    });
+}
+
+const defines = (text: string, name: string) =>
+  new RegExp(`\\b(?:bool|float|vec[234]|mat4)\\s+${name}\\s*\\(`).test(text);

@@ -1,0 +1,27 @@
+import type { ProjectAsset } from '../../../document/projectRecord';
+import { useProjectStore } from '../../../document/store/projectStore';
+import { mediaFileFilters } from '../../../import/assets/fileFilters';
+import { pickAndImportAsset } from '../../../import/assets/pickAndImportAsset';
+import { findEditedShader } from '../editedShader';
+import type { WiringEdit } from '../wiring';
+
+/** Edits what the file reads, in the project as it is at this moment. */
+export function editWiring(assetId: string, edit: WiringEdit): void {
+  const { project, updateManifest } = useProjectStore.getState();
+  const shader = findEditedShader(project, assetId);
+  if (shader) updateManifest(edit(shader));
+}
+
+const importFilters = mediaFileFilters.map((filter) => ({
+  ...filter,
+  name: 'Images and sequence/video',
+}));
+
+/** Lets the author pick a file, which joins the project and is connected at once. */
+export async function importAndConnect(
+  assetId: string,
+  connect: (asset: ProjectAsset) => WiringEdit,
+): Promise<void> {
+  const imported = await pickAndImportAsset(importFilters);
+  if (imported) editWiring(assetId, connect(imported.asset));
+}

@@ -1,0 +1,1 @@
+export { ShaderWorkspace as default } from '../../shader/workspace/views/ShaderWorkspace';
