@@ -48,21 +48,16 @@ test.each([
   ['a brushed warp', { faceReshape2d: brushed(0.03) }],
 ])('%s moves the skin around what it names', async (_, metadata) => {
   const stage = await stageWith(metadata);
-  const width = 200;
-  const pixels = new Uint8Array(width * width * 4).fill(255);
   // A black bar through the eye that lies to the right.
-  const barAt = Math.round(((face[263 * 3]! + face[362 * 3]!) / 2) * width);
-  for (let row = 0; row < width; row += 1) {
-    pixels.fill(0, (row * width + barAt - 2) * 4, (row * width + barAt + 2) * 4);
-  }
-  const plain = { width, height: width, isMirrored: false, scale: 1, seconds: 0 };
-  stage.renderer.draw({ ...plain, pixels, findings: { face } });
-  stage.renderer.read(pixels);
-  const barIn = (row: number) => {
-    const reds = Array.from({ length: width }, (_, x) => pixels[(row * width + x) * 4]!);
-    return reds.indexOf(Math.min(...reds));
+  const bar = (face[263 * 3]! + face[362 * 3]!) / 2;
+  stage.draw({
+    ...picture,
+    colour: (x) => (Math.abs(x - bar) < 0.01 ? [0, 0, 0] : [255, 255, 255]),
+  });
+  const barAt = (y: number) => {
+    const reds = Array.from({ length: 200 }, (_, x) => stage.at(x / 200, y)[0]!);
+    return reds.indexOf(Math.min(...reds)) / 200;
   };
-  const eyeRow = Math.round(face[263 * 3 + 1]! * width);
-  expect(barIn(eyeRow)).toBeGreaterThan(barAt);
-  expect(Math.abs(barIn(width - 5) - barAt)).toBeLessThanOrEqual(2);
+  expect(barAt(face[263 * 3 + 1]!)).toBeGreaterThan(bar + 0.005);
+  expect(Math.abs(barAt(0.975) - bar)).toBeLessThan(0.015);
 });

@@ -8,6 +8,8 @@ import { openHeadModels } from './models/headModels';
 import { nameNotDrawn } from './notDrawn';
 import { openChainPasses } from './stages/chainPasses';
 import { openFaceMask } from './stages/faceMask';
+import { openHair } from './stages/hair';
+import { openHandSurface } from './stages/handSurface';
 import { openMediaLayers } from './stages/mediaLayers';
 import { openTextLayers } from './stages/textLayers';
 
@@ -15,7 +17,9 @@ import { openTextLayers } from './stages/textLayers';
 const stageOpeners: readonly ((setup: FilterSetup) => Promise<readonly Stage[]>)[] = [
   (setup) => openChainPasses(setup, 'pre_3d'),
   (setup) => openMediaLayers(setup, 'before3D'),
+  openHair,
   openFaceMask,
+  openHandSurface,
   openHeadModels,
   (setup) => openChainPasses(setup, 'post_3d'),
   (setup) => openMediaLayers(setup, 'after3D'),

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import type { FilterManifest, ManifestAssetEntry } from '../../../document/filterManifest';
 import { buildGlb } from '../../../gltf/testing/buildGlb';
-import { frontalFace, TestStage } from './testing/drawFilter';
+import { frontalFace, openHand, TestStage } from './testing/drawFilter';
 
 /** A glowing red square, two centimetres wide, that faces the camera. */
 function redSquare(): Uint8Array {
@@ -55,6 +55,20 @@ test('a model keeps its place on the head, and goes when the face does', async (
   expect([isRed(stage.at(0.72, 0.5)), isRed(stage.at(0.52, 0.7))]).toEqual([false, true]);
   stage.draw();
   expect(isRed(stage.at(0.52, 0.7))).toBe(false);
+});
+
+test('a model on the hand goes where its part of the hand goes', async () => {
+  const handAnchor = { startLandmark: 0, endLandmark: 9, position: 0.5, scale: 1 };
+  const stage = await stageWith({ handAnchor, faceOcclusion: false });
+  stage.draw({ findings: { face } });
+  expect(isRed(stage.at(0.5, 0.5))).toBe(false);
+  stage.draw({ findings: { hand: openHand() } });
+  expect([0.5, 0.6, 0.7, 0.9].map((y) => isRed(stage.at(0.5, y)))).toEqual([
+    false,
+    false,
+    true,
+    false,
+  ]);
 });
 
 test('the head hides what lies behind it, unless the model says otherwise', async () => {

@@ -1,13 +1,17 @@
+import { asObject } from '../../../base/json';
 import type { PackageContents } from '../../../document/packageContents';
 import { buildLayerStack } from '../../../document/views/layerStack';
 import type { DrawingGap } from './frame';
 
 /** What the engine has no way to draw, by where it stands in the manifest. */
 const undrawn = [
-  /^\/metadata\/(handSurface|hair|liveFacePatches)$/,
-  /^\/metadata\/hand(UV|Surface|Occlusion)Required$/,
+  /^\/metadata\/liveFacePatches$/,
+  /^\/metadata\/handOcclusionRequired$/,
   /^\/(skinSmoothing|skinWhitening|teethWhitening|faceReshape|lut)$/,
 ];
+
+/** No tracker finds hair. */
+const guessedHair = 'the true outline of the hair, which is a guess here';
 
 /** The names that the layer stack gives to what the picture lacks, with the reason where there is one. */
 export function nameNotDrawn(
@@ -22,5 +26,6 @@ export function nameNotDrawn(
     if (reason) return [`${title} (${reason})`];
     return undrawn.some((pattern) => pattern.test(source.path)) ? [title] : [];
   });
+  if (asObject(manifest.metadata).hairSegmentationRequired === true) names.push(guessedHair);
   return [...new Set(names)];
 }

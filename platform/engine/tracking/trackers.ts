@@ -1,5 +1,6 @@
 import { asObject } from '../../../base/json';
 import type { FilterManifest } from '../../../document/filterManifest';
+import { isHandAnchored } from '../../../document/manifest/anchors';
 import { TrackerWorker } from './tracker';
 import type { TrackedPicture, TrackerFindings, TrackerName } from './trackingMessages';
 
@@ -21,12 +22,15 @@ export class Trackers {
     this.use(['face']);
   }
 
-  prepareFor({ metadata }: FilterManifest): void {
+  prepareFor({ assets, metadata }: FilterManifest): void {
     const flags = asObject(metadata);
     const isOn = (...names: string[]) => names.some((name) => flags[name] === true);
     const needed: TrackerName[] = ['face'];
-    if (isOn('backgroundSegmentationRequired')) needed.push('person');
-    if (isOn('handTrackingRequired', 'handSurfaceRequired', 'handUVRequired')) needed.push('hand');
+    if (isOn('backgroundSegmentationRequired', 'hairSegmentationRequired')) needed.push('person');
+    const wearsOnHand = Object.values(asObject(assets)).some(isHandAnchored);
+    if (wearsOnHand || isOn('handTrackingRequired', 'handSurfaceRequired', 'handUVRequired')) {
+      needed.push('hand');
+    }
     this.use(needed);
   }
 

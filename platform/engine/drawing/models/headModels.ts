@@ -20,6 +20,7 @@ import {
 } from '../../../../base/json';
 import { messageOf } from '../../../../base/messageOf';
 import type { FilterManifest, ManifestAssetEntry } from '../../../../document/filterManifest';
+import { isHandAnchored } from '../../../../document/manifest/anchors';
 import { listAssetEntries } from '../../../../document/manifest/assetKeys';
 import {
   anchorPresetId,
@@ -46,6 +47,7 @@ import type { FilterSetup } from '../filterSetup';
 import type { Frame, Stage } from '../frame';
 import { cameraProjection } from '../sight/headPose';
 import { environmentMap } from './environment';
+import { placeOnHand } from './handSegment';
 import { HeadMovement } from './headMovement';
 import { MaterialEffects } from './materialEffects';
 import { ModelClip } from './modelClip';
@@ -76,6 +78,8 @@ class HeadModel {
   private constructor(
     readonly pin: Group,
     readonly isOccluded: boolean,
+    /** Undefined for what the head carries. */
+    readonly handAnchor: unknown,
     /** The points of the face that carry the pin along. */
     private readonly followed: readonly number[],
     private readonly effects: MaterialEffects,
@@ -106,7 +110,10 @@ class HeadModel {
       part.renderOrder = order;
     });
 
-    const { position, orientation, offsets } = pinPlacement(entry.faceAnchor);
+    const handAnchor = isHandAnchored(entry) ? entry.handAnchor : undefined;
+    // The hand carries a model without a pin of its own.
+    const anchor = handAnchor === undefined ? entry.faceAnchor : 'canonical';
+    const { position, orientation, offsets } = pinPlacement(anchor);
     const pin = new Group();
     pin.position.set(...position);
     if (orientation) pin.quaternion.copy(orientation);
@@ -126,7 +133,8 @@ class HeadModel {
     return new HeadModel(
       pin,
       entry.faceOcclusion !== false,
-      followedPoints(entry.faceAnchor),
+      handAnchor,
+      followedPoints(anchor),
       effects,
       new ModelClip(object, loaded.clips, entry.animation, triggers, pointer),
       openMorphs(setup, entry, object),
@@ -212,8 +220,7 @@ function reflect(setup: FilterSetup, model: Object3D, pointer: string): void {
 
 class HeadModelStage implements Stage {
   private readonly camera = new PerspectiveCamera();
-  private readonly heads: readonly Group[];
-  private readonly scenes: readonly Scene[];
+  private readonly scenes: readonly CarriedScene[];
   private readonly toneMapping;
   private readonly movement = new HeadMovement();
 
@@ -224,27 +231,35 @@ class HeadModelStage implements Stage {
     const { manifest } = setup.files.contents;
     this.toneMapping = readLighting(manifest).toneMapping;
     // What the head can't hide is drawn last, over everything else.
-    const groups = [true, false].map((isOccluded) =>
-      models.filter((model) => model.isOccluded === isOccluded),
-    );
-    const stages = groups
+    const onHead = models.filter(({ handAnchor }) => handAnchor === undefined);
+    const groups = [
+      onHead.filter(({ isOccluded }) => isOccluded),
+      onHead.filter(({ isOccluded }) => !isOccluded),
+      ...models.filter((model) => !onHead.includes(model)).map((model) => [model]),
+    ];
+    this.scenes = groups
       .filter((group) => group.length > 0)
       .map((group) => buildScene(manifest, group));
-    this.scenes = stages.map(({ scene }) => scene);
-    this.heads = stages.map(({ head }) => head);
   }
 
   draw(frame: Frame): void {
-    const { face, composite } = frame;
+    const { face, hand, composite } = frame;
     this.movement.update(face.pose?.matrix ?? null, frame.step);
     for (const model of this.models) model.update(frame, this.movement);
-    if (!face.pose) return;
     const { picture } = composite;
     const { width, height } = picture;
-    for (const head of this.heads) head.matrix.copy(face.pose.matrix);
+    const shown = this.scenes.flatMap(({ scene, carrier, handAnchor }) => {
+      const isOnHand = handAnchor !== undefined;
+      if (isOnHand ? !hand.isTracked : !face.pose) return [];
+      carrier.matrix.copy(
+        isOnHand ? placeOnHand(handAnchor, hand, width, height) : face.pose!.matrix,
+      );
+      return [scene];
+    });
+    if (shown.length === 0) return;
     this.camera.projectionMatrix.copy(cameraProjection(width / height));
     this.camera.projectionMatrixInverse.copy(this.camera.projectionMatrix).invert();
-    const drawn = this.setup.three.draw(this.scenes, this.camera, picture, this.toneMapping);
+    const drawn = this.setup.three.draw(shown, this.camera, picture, this.toneMapping);
     // 3D pictures have their bottom row first.
     const box = { centreX: width / 2, centreY: height / 2, width, height: -height };
     this.setup.painter.paint(picture, drawn, box);
@@ -258,19 +273,27 @@ class HeadModelStage implements Stage {
 const occluderGeometry = buildHeadOccluderGeometry();
 const occluderMaterial = new MeshBasicMaterial({ colorWrite: false });
 
-function buildScene(manifest: FilterManifest, models: readonly HeadModel[]) {
+/** Models that move together. */
+interface CarriedScene {
+  readonly scene: Scene;
+  readonly carrier: Group;
+  readonly handAnchor: unknown;
+}
+
+function buildScene(manifest: FilterManifest, models: readonly HeadModel[]): CarriedScene {
   const scene = new Scene();
-  const head = new Group();
-  head.matrixAutoUpdate = false;
-  head.add(...models.map(({ pin }) => pin));
-  if (models[0]?.isOccluded) {
+  const carrier = new Group();
+  carrier.matrixAutoUpdate = false;
+  carrier.add(...models.map(({ pin }) => pin));
+  const [{ handAnchor, isOccluded } = {}] = models;
+  if (isOccluded && handAnchor === undefined) {
     const occluder = new Mesh(occluderGeometry, occluderMaterial);
     occluder.frustumCulled = false;
     occluder.renderOrder = Number.NEGATIVE_INFINITY;
-    head.add(occluder);
+    carrier.add(occluder);
   }
-  scene.add(head, ...buildLights(manifest));
-  return { scene, head };
+  scene.add(carrier, ...buildLights(manifest));
+  return { scene, carrier, handAnchor };
 }
 
 /** They stay where they are while the head turns. */

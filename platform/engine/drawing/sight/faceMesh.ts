@@ -1,3 +1,12 @@
+import { LANDMARK_GROUPS } from '../../../../scene/geometry/faceLandmarks';
+
+/** A fan over the face oval, around a point of the nose. */
+export const ovalTriangles = LANDMARK_GROUPS.FACE_OVAL.flatMap((point, at, ring) => [
+  5,
+  ring[(at + 1) % ring.length]!,
+  point,
+]);
+
 interface FaceMeshParts {
   /** Three landmarks each, seen from outside against the clock. */
   readonly triangles: readonly number[];

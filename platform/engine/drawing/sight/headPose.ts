@@ -13,7 +13,7 @@ const modelPoints = steadyPoints.map((point) => new Vector3(...CANONICAL_FACE_VE
 const modelCentre = centreOf(modelPoints);
 const modelSpread = spreadOf(modelPoints, modelCentre);
 
-const focalLengthFor = (height: number) =>
+export const focalLengthFor = (height: number) =>
   height / 2 / Math.tan((cameraFieldOfView * Math.PI) / 360);
 
 /** Where the head is, and through it the way from a landmark to its place on the head. */

@@ -6,6 +6,7 @@ import type { Surface } from '../gl/surface';
 import { FaceSignals } from '../signals/faceSignals';
 import { FaceReading } from './faceReading';
 import { FrameHistory } from './frameHistory';
+import { HairMatte } from './hairMatte';
 import { HandReading } from './handReading';
 import { HeadDepth } from './headDepth';
 import { MaskTexture } from './maskTexture';
@@ -22,6 +23,9 @@ export class Sight {
   private readonly person: MaskTexture;
   private readonly history: FrameHistory;
   private headDepth: HeadDepth | null = null;
+  private hairMatte: HairMatte | null = null;
+  /** Undefined until a shader asks. */
+  private hair: WebGLTexture | null | undefined;
   private depth: WebGLTexture | null = null;
   private camera: Surface | null = null;
   private metadata: Readonly<Record<string, unknown>> = {};
@@ -44,6 +48,7 @@ export class Sight {
     const { face, hand, person, metadata } = this;
     this.camera = camera;
     this.depth = null;
+    this.hair = undefined;
     face.update(findings.face ?? null, camera.width, camera.height);
     hand.update(findings.hand ?? null);
     this.signals.update(face.pose);
@@ -58,11 +63,23 @@ export class Sight {
     const sight = this;
     return {
       person: this.person.current,
-      hair: null,
+      get hair() {
+        return sight.drawHair();
+      },
       get depth() {
         return sight.drawDepth();
       },
     };
+  }
+
+  private drawHair(): WebGLTexture | null {
+    const { camera, face, gl, metadata, person } = this;
+    if (!camera || !person.current || metadata.hairSegmentationRequired !== true) return null;
+    if (this.hair === undefined) {
+      this.hairMatte ??= new HairMatte(gl);
+      this.hair = this.hairMatte.draw(camera, person.current, face, metadata.hair);
+    }
+    return this.hair;
   }
 
   private drawDepth(): WebGLTexture | null {

@@ -133,6 +133,7 @@ class PassStage implements Stage {
   readsDepth = false;
   /** What the pass drew last, where something reads it. */
   output: Surface | undefined;
+  private readonly readsHair: boolean;
   private readonly floats: ReadonlySet<string>;
   private readonly values: Readonly<Record<string, UniformValue>>;
 
@@ -145,6 +146,8 @@ class PassStage implements Stage {
     private readonly parameters: LiveParameters,
   ) {
     this.id = stringOr(pass.id);
+    this.readsHair =
+      program.has('u_hasHairMatte') || program.samplers.some(({ name }) => name === 'hairMatte');
     const uniforms = asList(pass.uniforms).map(asObject);
     const floats = uniforms.filter(({ type }) => type === 'float');
     this.floats = new Set(floats.map(({ name }) => stringOr(name)));
@@ -160,6 +163,7 @@ class PassStage implements Stage {
     const { program } = this;
     // Drawn on its own, so before this pass begins.
     if (this.readsDepth) void frame.cutouts.depth;
+    if (this.readsHair) void frame.cutouts.hair;
     frame.composite.redraw((before) => {
       program.use();
       program.setAll(this.values);

@@ -14,7 +14,7 @@ import {
   CANONICAL_FACE_UVS,
   CANONICAL_FACE_VERTICES,
 } from '../../../../scene/geometry/canonicalFaceMesh';
-import { faceBounds, LANDMARK_GROUPS } from '../../../../scene/geometry/faceLandmarks';
+import { faceBounds } from '../../../../scene/geometry/faceLandmarks';
 import {
   maskSurfaceMode,
   maskUvMode,
@@ -24,7 +24,7 @@ import type { FilterSetup } from '../filterSetup';
 import type { Frame, Stage } from '../frame';
 import type { Program, UniformValue } from '../gl/program';
 import { type FilterMediaItem, frameAt } from '../media/filterMedia';
-import { FaceMesh } from '../sight/faceMesh';
+import { FaceMesh, ovalTriangles } from '../sight/faceMesh';
 
 const pointer = '/metadata/faceMask';
 
@@ -182,13 +182,6 @@ function authorValues({ values }: FaceMaskBlock): Record<string, UniformValue> {
     }),
   );
 }
-
-/** A fan over the face oval, around a point of the nose. */
-const ovalTriangles = LANDMARK_GROUPS.FACE_OVAL.flatMap((point, at, ring) => [
-  5,
-  ring[(at + 1) % ring.length]!,
-  point,
-]);
 
 /** Where each landmark finds its colour in the artwork. */
 function artworkPlaces(block: FaceMaskBlock): Float32Array {

@@ -1,12 +1,15 @@
 import type { FilterManifest } from '../../../../document/filterManifest';
 import { CANONICAL_FACE_VERTICES } from '../../../../scene/geometry/canonicalFaceMesh';
-import type { Landmarks, TrackerFindings } from '../../tracking/trackingMessages';
+import type { Landmarks, TrackedHand, TrackerFindings } from '../../tracking/trackingMessages';
 import { FilterRenderer } from '../renderer';
+
+type Colour = readonly [number, number, number];
 
 /** A small picture that the filter under test is drawn on: plain grey unless told otherwise. */
 export interface TestPicture {
   readonly size?: number;
-  readonly colour?: readonly [number, number, number];
+  /** The same all over, or by the place in fractions of the picture. */
+  readonly colour?: Colour | ((x: number, y: number) => Colour);
   readonly seconds?: number;
   readonly findings?: Partial<{ [Name in keyof TrackerFindings]: TrackerFindings[Name] | null }>;
   readonly isMirrored?: boolean;
@@ -37,7 +40,10 @@ export class TestStage {
 
   draw({ size = 100, colour = [100, 100, 100], ...picture }: TestPicture = {}): void {
     const pixels = new Uint8Array(size * size * 4);
-    for (let at = 0; at < pixels.length; at += 4) pixels.set([...colour, 255], at);
+    for (let at = 0; at < size * size; at += 1) {
+      const place = [((at % size) + 0.5) / size, (Math.floor(at / size) + 0.5) / size] as const;
+      pixels.set([...(typeof colour === 'function' ? colour(...place) : colour), 255], at * 4);
+    }
     const plain = { isMirrored: false, scale: 1, seconds: 0, findings: {} };
     this.renderer.draw({ ...plain, ...picture, pixels, width: size, height: size });
     this.renderer.read(pixels);
@@ -61,6 +67,18 @@ export function frontalFace(centreX = 0.5, centreY = 0.5, height = 0.6): Landmar
     points.set([centreX + x * scale, centreY - y * scale, -z * scale], at * 3);
   });
   return points;
+}
+
+/** An open hand with its fingers up, in the middle of the picture; its palm is 0.4 high. */
+export function openHand(): TrackedHand {
+  const points = new Float32Array(21 * 3);
+  points.set([0.5, 0.9]);
+  for (let finger = 0; finger < 5; finger += 1) {
+    for (let joint = 0; joint < 4; joint += 1) {
+      points.set([0.3 + finger * 0.1, 0.5 - joint * 0.1], (1 + finger * 4 + joint) * 3);
+    }
+  }
+  return { points, handedness: 1, confidence: 1 };
 }
 
 /** A picture file of one colour, and half of it transparent on request. */
