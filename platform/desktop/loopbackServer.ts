@@ -16,9 +16,16 @@ const linkListeners = new Map<string, LinkListener>();
 const token = randomBytes(24).toString('base64url');
 
 const blankPage = '/blank-window';
-/** The first page of every window; it gives the browser the right to fetch the others. */
+/** The first page of every window, which needs no cookie. */
 export const blankPath = `${blankPage}?token=${token}`;
-const cookieName = 'program';
+/** With it the browser may fetch the program's own pages. */
+export const programCookie = {
+  name: 'program',
+  value: token,
+  path: '/',
+  httpOnly: true,
+  sameSite: 'Strict',
+};
 const startPath = '/second-instance';
 
 let port: Promise<number> | null = null;
@@ -78,10 +85,7 @@ async function answer(request: IncomingMessage, response: ServerResponse): Promi
   if (!handler) {
     response.writeHead(404).end();
   } else if (request.url?.startsWith(blankPath)) {
-    response.writeHead(200, {
-      'Content-Type': 'text/html',
-      'Set-Cookie': `${cookieName}=${token}; HttpOnly; SameSite=Strict; Path=/`,
-    });
+    response.writeHead(200, { 'Content-Type': 'text/html' });
     response.end('<!doctype html><title> </title>');
   } else if (!isToken(cookieOf(request))) {
     // The page holds the key that packages are encrypted with.
@@ -99,9 +103,8 @@ async function answer(request: IncomingMessage, response: ServerResponse): Promi
 
 function cookieOf({ headers }: IncomingMessage): string | undefined {
   const cookies = headers.cookie?.split('; ') ?? [];
-  return cookies
-    .find((cookie) => cookie.startsWith(`${cookieName}=`))
-    ?.slice(cookieName.length + 1);
+  const start = `${programCookie.name}=`;
+  return cookies.find((cookie) => cookie.startsWith(start))?.slice(start.length);
 }
 
 function isToken(text: string | null | undefined): boolean {

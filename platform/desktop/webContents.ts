@@ -8,7 +8,7 @@ import { isHeadless } from './chromium';
 import type { DevToolsPipe } from './devToolsPipe';
 import { receiveRequest, receiveSend } from './ipcMain';
 import type { HostMessage, LinkSettings, PageMessage, PagePlace } from './linkMessages';
-import { blankPath, closeLink, openLink } from './loopbackServer';
+import { blankPath, closeLink, openLink, programCookie } from './loopbackServer';
 import { canScript, scriptedAnswer } from './script';
 import { grantedPermissions } from './session';
 import { PacketReader, writePacket } from './wire';
@@ -129,6 +129,8 @@ export class WebContents extends EventEmitter implements Members {
       origin,
       permissions: grantedPermissions(this as unknown as Electron.WebContents),
     });
+    // The window's first page may still be on its way, so it can't be what brings the cookie.
+    if (url !== address) await this.command('Network.setCookie', { url: origin, ...programCookie });
     await this.leaveFor('Page.navigate', { url });
   }
 
