@@ -1,7 +1,7 @@
 import { useEffectEvent, useLayoutEffect } from 'react';
 
 /** A tooltip goes before anything else; what was opened last goes next. */
-export type Dismissable = 'tooltip' | 'colourPicker' | 'modal';
+export type Dismissable = 'tooltip' | 'colourPicker' | 'popover' | 'modal';
 
 interface OpenEntry {
   readonly kind: Dismissable;
@@ -36,7 +36,7 @@ function dismissOnEscape(kind: Dismissable, dismiss: () => void): () => void {
 }
 
 /**
- * Gives a tooltip, colour picker or modal the Escape key while it is open. Select lists and menus
+ * Gives a tooltip, colour picker, popover or modal the Escape key while it is open. Select lists and menus
  * handle the key themselves, and so get it only when none of these takes it first.
  */
 export function useEscapeDismissal(kind: Dismissable, isOpen: boolean, dismiss: () => void): void {

@@ -139,8 +139,9 @@ function AddLayer({
 function LivePreviewSetup() {
   const isOpen = useShellUi((shell) => shell.livePreviewSetupOpen);
   const part = useAppPart('LivePreview');
+  const Panel = useAppPart('LivePreviewPanel', isOpen)?.default;
   useEffect(() => part?.attachLivePreview(), [part]);
-  if (!isOpen || !part) return null;
+  if (!isOpen || !Panel) return null;
   const close = () => useShellUi.getState().setLivePreviewSetupOpen(false);
   return (
     <ModalOverlay onClose={close} labelledBy="live-preview-setup">
@@ -148,7 +149,7 @@ function LivePreviewSetup() {
         Live preview devices and setup
       </span>
       <div className={styles.livePreview}>
-        <part.LivePreviewPanel onClose={close} />
+        <Panel onClose={close} />
       </div>
     </ModalOverlay>
   );

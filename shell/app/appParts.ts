@@ -16,7 +16,8 @@ export interface AppParts {
   ShaderWorkspace: { readonly default: ComponentType<ShaderWorkspaceProps> };
   ScriptRequests: typeof import('../../src/panels/ScriptRequests');
   ScriptEditorPanel: typeof import('../../src/panels/ScriptEditorPanel');
-  LivePreview: LivePreviewPart;
+  LivePreview: typeof import('../../src/panels/LivePreview');
+  LivePreviewPanel: typeof import('../../src/panels/LivePreviewPanel');
   FaceMaskEditorHost: typeof import('../../src/panels/FaceMaskEditorHost');
   Reshape2dEditorHost: { readonly default: ComponentType };
   BlendshapeClips: typeof import('../../src/panels/BlendshapeClips');
@@ -35,12 +36,6 @@ export interface ShaderWorkspaceProps {
   readonly assetId: string;
   readonly onClose: () => void;
   readonly onOpenWizard: () => void;
-}
-
-export interface LivePreviewPart {
-  readonly LivePreviewPanel: ComponentType<{ readonly onClose: () => void }>;
-  attachLivePreview(): () => void;
-  runToAllDestinations(): Promise<unknown>;
 }
 
 /** Loads one of these parts; undefined while nobody has written it. */

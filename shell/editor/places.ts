@@ -1,4 +1,3 @@
-import type { ComponentType } from 'react';
 import { loadPanelModule } from '../store/lazyPanels';
 
 /** A page-wide store, as far as the shell reads it. */
@@ -13,25 +12,13 @@ export interface ReadableStore<State> {
  */
 export interface Places {
   SceneView: typeof import('../../src/panels/SceneView');
-  LivePreview: LivePreviewPlace;
+  LivePreview: typeof import('../../src/panels/LivePreview');
   FaceMask: typeof import('../../src/panels/FaceMask');
 }
 
 export type ScenePlace = Places['SceneView'];
 
-/** The preview on phones, in browsers and in the floating window. */
-export interface LivePreviewPlace {
-  readonly PreviewWindowControl: ComponentType<{ variant: 'shell' }>;
-  readonly useLivePreview: ReadableStore<LivePreviewState>;
-}
-
-export interface LivePreviewState {
-  readonly followBrowsers: boolean;
-  readonly devices: readonly { readonly deviceName: string; readonly kind: string }[];
-  /** Null until the preview server has answered once. */
-  readonly status: { readonly isRunning: boolean } | null;
-  readonly error: string | null;
-}
+export type LivePreviewState = ReturnType<Places['LivePreview']['useLivePreview']['getState']>;
 
 /** Loads one of these parts; undefined while nobody has written it. */
 export function loadPlace<Name extends keyof Places>(

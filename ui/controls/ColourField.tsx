@@ -1,8 +1,9 @@
-import { useEffect, useEffectEvent, useRef, useState } from 'react';
+import { useRef, useState } from 'react';
 import styles from './ColourField.module.css';
 import { ColourPicker } from './ColourPicker';
 import { classNames } from './classNames';
 import { FieldContext, useFieldControl } from './fieldContext';
+import { useOutsidePress } from './useOutsidePress';
 
 interface ColourFieldProps {
   /** "#rrggbb". */
@@ -96,21 +97,4 @@ export function ColourField(props: ColourFieldProps) {
       )}
     </div>
   );
-}
-
-function useOutsidePress(
-  inside: React.RefObject<HTMLElement | null>,
-  active: boolean,
-  onPress: () => void,
-): void {
-  const press = useEffectEvent(onPress);
-  useEffect(() => {
-    if (!active) return;
-    const watch = (event: PointerEvent) => {
-      if (!event.composedPath().includes(inside.current as EventTarget)) press();
-    };
-    // Capturing, because panels may keep their presses to themselves.
-    document.addEventListener('pointerdown', watch, true);
-    return () => document.removeEventListener('pointerdown', watch, true);
-  }, [inside, active]);
 }

@@ -1,0 +1,87 @@
+import { useEffect, useState } from 'react';
+import { hostBridge } from '../../base/hostBridge';
+import { isObject } from '../../base/json';
+import { messageOf } from '../../base/messageOf';
+import { useProjectStore } from '../../document/store/projectStore';
+import { EnginePreviewPanel } from '../../engine/preview/EnginePreviewPanel';
+import { type PreviewSourceSnapshot, usePreviewSource } from '../../engine/previewSource';
+import { useEnginePreview } from '../../engine/registry';
+import { IconButton } from '../../ui/controls/IconButton';
+import { Tooltip } from '../../ui/controls/Tooltip';
+import { PinIcon } from '../deviceIcons';
+import styles from './PreviewWindowView.module.css';
+import { bytesOf, reviveProjectSnapshot } from './previewWindowMessage';
+import { usePinnedWindow } from './usePinnedWindow';
+import { WindowPackages } from './windowPackages';
+
+const bridgeMissing = 'Preview bridge unavailable — open this window from Kelvra Studio.';
+
+/** The floating window: the editor's filter on the editor's source. It only ever listens. */
+export function PreviewWindowView() {
+  const [packages] = useState(() => new WindowPackages());
+  const [problem, setProblem] = useState<string | null>(null);
+  const hasProject = useProjectStore((store) => store.project !== null);
+
+  useEffect(() => {
+    const host = hostBridge();
+    if (!host?.onPreviewState) {
+      setProblem(bridgeMissing);
+      return;
+    }
+    return host.onPreviewState((message) => {
+      try {
+        takeMessage(message, packages);
+        setProblem(null);
+      } catch (error) {
+        setProblem(messageOf(error));
+      }
+    });
+  }, [packages]);
+
+  return (
+    <main data-theme="dark" className={styles.window}>
+      {hasProject ? (
+        <>
+          <EnginePreviewPanel buildPackage={packages.next} />
+          <WindowPin />
+        </>
+      ) : (
+        <p role="status" className={styles.message}>
+          {problem ?? 'Waiting for Kelvra Studio…'}
+        </p>
+      )}
+    </main>
+  );
+}
+
+function takeMessage(message: unknown, packages: WindowPackages): void {
+  if (!isObject(message)) return;
+  if (message.packageBytes) {
+    const isFirst = packages.receive(bytesOf(message.packageBytes));
+    // A preview that waits for the first one gets it by itself.
+    if (!isFirst)
+      useEnginePreview
+        .getState()
+        .reload?.()
+        .catch(() => {});
+  } else if ('previewSource' in message) {
+    usePreviewSource.getState().applySnapshot(message.previewSource as PreviewSourceSnapshot);
+  } else {
+    const project = reviveProjectSnapshot(message);
+    if (project) useProjectStore.getState().loadProject(project);
+  }
+}
+
+function WindowPin() {
+  const { isPinned, togglePin } = usePinnedWindow();
+  const text = isPinned ? 'Unpin — let other windows cover this' : 'Keep above all windows';
+  return (
+    <div className={styles.pin}>
+      <Tooltip text={text}>
+        <IconButton label={text} selected={isPinned} onClick={togglePin}>
+          <PinIcon />
+        </IconButton>
+      </Tooltip>
+    </div>
+  );
+}

@@ -1,0 +1,1 @@
+export { PreviewWindowView as default } from '../../preview/window/PreviewWindowView';
