@@ -7,6 +7,7 @@ import { FilterFiles } from './media/filterMedia';
 import { openHeadModels } from './models/headModels';
 import { nameNotDrawn } from './notDrawn';
 import { openChainPasses } from './stages/chainPasses';
+import { openColourTable } from './stages/colourTable';
 import { openFaceMask } from './stages/faceMask';
 import { openHair } from './stages/hair';
 import { openHandSurface } from './stages/handSurface';
@@ -15,6 +16,7 @@ import { openTextLayers } from './stages/textLayers';
 
 /** Everything that draws, the bottom of the picture first. */
 const stageOpeners: readonly ((setup: FilterSetup) => Promise<readonly Stage[]>)[] = [
+  openColourTable,
   (setup) => openChainPasses(setup, 'pre_3d'),
   (setup) => openMediaLayers(setup, 'before3D'),
   openHair,

@@ -7,7 +7,7 @@ import type { DrawingGap } from './frame';
 const undrawn = [
   /^\/metadata\/liveFacePatches$/,
   /^\/metadata\/handOcclusionRequired$/,
-  /^\/(skinSmoothing|skinWhitening|teethWhitening|faceReshape|lut)$/,
+  /^\/(skinSmoothing|skinWhitening|teethWhitening|faceReshape)$/,
 ];
 
 /** No tracker finds hair. */
@@ -19,13 +19,20 @@ export function nameNotDrawn(
   gaps: readonly DrawingGap[],
 ): readonly string[] {
   const reasons = new Map(gaps.map(({ pointer, reason }) => [pointer, reason]));
-  const names = buildLayerStack(manifest).flatMap(({ source, title, enabled, childCount }) => {
-    if (!enabled || childCount !== undefined) return [];
-    const pointers = [source.path, ...(source.also ?? [])];
-    const reason = pointers.map((pointer) => reasons.get(pointer)).find(Boolean);
-    if (reason) return [`${title} (${reason})`];
-    return undrawn.some((pattern) => pattern.test(source.path)) ? [title] : [];
-  });
+  const names = buildLayerStack(manifest).flatMap(
+    ({ kind, source, title, enabled, childCount }) => {
+      if (!enabled || childCount !== undefined) return [];
+      const pointers = [source.path, ...(source.also ?? [])];
+      const reason = pointers.map((pointer) => reasons.get(pointer)).find(Boolean);
+      if (reason) return [`${title} (${reason})`];
+      // Elsewhere no phone draws such a layer either.
+      const isArtwork = kind === 'beauty' && source.kind === 'layer';
+      const isMissing = isArtwork
+        ? manifest.type === 'beauty_effect'
+        : undrawn.some((pattern) => pattern.test(source.path));
+      return isMissing ? [title] : [];
+    },
+  );
   if (asObject(manifest.metadata).hairSegmentationRequired === true) names.push(guessedHair);
   return [...new Set(names)];
 }

@@ -112,6 +112,15 @@ test('a pass reads pictures, sequences, other passes and its own last output', a
   ]);
 });
 
+test('the filter’s own colour table grades the whole picture', async () => {
+  const levels = [1, 0].flatMap((b) => [1, 0].flatMap((g) => [1, 0].map((r) => `${r} ${g} ${b}`)));
+  const inverting = `LUT_3D_SIZE 2\n${levels.join('\n')}\n`;
+  const lut = { texture: 'assets/negative.cube', intensity: 1 };
+  const stage = await stageWith({ lut }, { 'assets/negative.cube': inverting });
+  stage.draw({ colour: [255, 0, 51] });
+  expect(stage.at(0.5, 0.5)).toEqual([0, 255, 204]);
+});
+
 test('media lies where its transform says, in the frame and on the face', async () => {
   const layer = { type: 'media', source: 'dot', fit: 'stretch' } as const;
   const stage = await stageWith(

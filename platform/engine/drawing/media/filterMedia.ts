@@ -80,13 +80,15 @@ export class FilterFiles {
 
   private texture(entry: ManifestAssetEntry, alpha: AlphaForm): Promise<MediaTexture> {
     const { gl } = this;
-    const release = ({ texture }: MediaTexture) => gl.deleteTexture(texture);
-    if (entry.type === 'sequence') {
-      const frames = this.sequenceFrames(stringOr(entry.folder) || stringOr(entry.file));
-      const load = () => loadSequence(gl, frames, alpha);
-      return this.part(`sequence ${alpha}`, frames, load, release);
-    }
-    const path = stringOr(entry.file);
+    if (entry.type !== 'sequence') return this.file(stringOr(entry.file), alpha);
+    const frames = this.sequenceFrames(stringOr(entry.folder) || stringOr(entry.file));
+    const load = () => loadSequence(gl, frames, alpha);
+    return this.part(`sequence ${alpha}`, frames, load, this.release);
+  }
+
+  /** A picture or a colour table, by its path in the package. */
+  file(path: string, alpha: AlphaForm): Promise<MediaTexture> {
+    const { gl, release } = this;
     const bytes = this.bytes(path);
     if (path.toLowerCase().endsWith('.cube')) {
       const load = () => loadColourTable(gl, new TextDecoder().decode(bytes));
@@ -94,6 +96,8 @@ export class FilterFiles {
     }
     return this.part(`picture ${alpha}`, bytes, () => loadPicture(gl, bytes, alpha), release);
   }
+
+  private readonly release = ({ texture }: MediaTexture) => this.gl.deleteTexture(texture);
 
   private sequenceFrames(folder: string): Uint8Array[] {
     return [...this.contents.assets]

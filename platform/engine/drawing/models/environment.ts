@@ -59,6 +59,9 @@ const rooms: ReadonlyMap<string, Room> = new Map([
 const [width, height] = [128, 64];
 const made = new Map<string, Texture>();
 
+/** "viewport" means the lights of the scene view, which are those of the studio. */
+export const hasEnvironment = (name: string) => rooms.has(name) || name === 'viewport';
+
 /** What models mirror. Names of other rooms, such as imported ones, mean the studio. */
 export function environmentMap(layer: ThreeLayer, name: string): Texture {
   const key = rooms.has(name) ? name : 'studiohdr';

@@ -46,7 +46,7 @@ import { lightColour, lightIntensity } from '../../../../scene/viewport/stage/li
 import type { FilterSetup } from '../filterSetup';
 import type { Frame, Stage } from '../frame';
 import { cameraProjection } from '../sight/headPose';
-import { environmentMap } from './environment';
+import { environmentMap, hasEnvironment } from './environment';
 import { placeOnHand } from './handSegment';
 import { HeadMovement } from './headMovement';
 import { MaterialEffects } from './materialEffects';
@@ -56,11 +56,14 @@ import { ModelClip } from './modelClip';
 export async function openHeadModels(setup: FilterSetup): Promise<Stage[]> {
   const { manifest } = setup.files.contents;
   const entries = listAssetEntries(manifest).filter(
-    ([, { type, enabled, gameWorld }]) =>
-      type === 'model3d' && enabled !== false && gameWorld !== true,
+    ([, { type, enabled }]) => type === 'model3d' && enabled !== false,
   );
   const opened = entries.map(async ([key, entry]) => {
     const pointer = joinPointer('/assets', key);
+    if (entry.gameWorld === true) {
+      setup.report({ pointer, reason: 'the game world is not drawn' });
+      return null;
+    }
     try {
       return await HeadModel.open(setup, entry as ManifestAssetEntry, pointer);
     } catch (error) {
@@ -208,7 +211,14 @@ function openSprings({ springBones }: ManifestAssetEntry, model: Object3D): Spri
 /** Gives each material the surroundings that the filter, or the model itself, asks for. */
 function reflect(setup: FilterSetup, model: Object3D, pointer: string): void {
   const { manifest } = setup.files.contents;
-  const { iblEnabled, environment, iblIntensity } = readModelReflection(manifest, pointer);
+  const reflection = readModelReflection(manifest, pointer);
+  const { iblEnabled, environment, iblIntensity, matcapStrength, envReflect } = reflection;
+  const missing = [
+    iblEnabled && !hasEnvironment(environment) && 'its imported surroundings',
+    reflection.matcapEnabled && matcapStrength > 0 && 'its metallic shine',
+    reflection.liveReflectEnabled && envReflect > 0 && 'the camera’s reflection',
+  ].filter(Boolean);
+  if (missing.length > 0) setup.report({ pointer, reason: `without ${missing.join(' and ')}` });
   const envMap = iblEnabled ? environmentMap(setup.three, environment) : null;
   model.traverse((part) => {
     for (const material of [(part as Mesh).material ?? []].flat() as MeshStandardMaterial[]) {

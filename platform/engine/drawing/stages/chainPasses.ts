@@ -78,6 +78,7 @@ async function openPass(
     setup.parameters,
   );
   const problem = (reason: string): DrawingGap => ({ pointer, reason });
+  if (pass.vertexShaderFile) setup.report(problem('without its vertex shader'));
   for (const trigger of asList(pass.triggers)) {
     const uniform = stringOr(asObject(trigger).uniform);
     if (!stage.hasFloat(uniform)) continue;
