@@ -7,11 +7,11 @@ import {
   startersForPlacement,
 } from '../starters/starterShaders';
 import { draftFromStarter, starterValueToDraftValue } from './createShaderDraft';
-import { headerRequestForDraft, runtimeBoundValueClashes, spliceDraftSource } from './draftHeader';
 import { shaderBaseName } from './draftNames';
 import { missingRequirementMessage, missingRequirements } from './requirements';
 import { isResourceAvailableAt } from './resources';
 import type { ShaderDraft, ShaderPlacement, ShaderValue } from './shaderDraft';
+import { runtimeBoundValueClashes } from './valueClashes';
 import { valueDescription, valueSummary } from './valueText';
 
 function draftFrom(starterId: string, attach: ShaderPlacement, more: Partial<ShaderDraft> = {}) {
@@ -95,28 +95,6 @@ test('resources depend on the place', () => {
   expect(draftFrom('t12', 'hair').resources).toEqual({ hair: true });
   expect(isResourceAvailableAt('face', 'post_3d')).toBe(true);
   expect(isResourceAvailableAt('hist', 'post_3d')).toBe(false);
-});
-
-test('the header follows the draft, its inputs in order and its helpers wherever they come from', () => {
-  const slot = (uniformName: string, media: 'image' | 'video') =>
-    ({ id: uniformName, fileName: 'a', missing: false, media, uniformName }) as const;
-  const draft = draftFrom('t16', 'camera', {
-    resources: { fb: true, depth: true, histMask: true },
-    inputs: [slot('u_input1', 'video'), slot('u_input2', 'image')],
-    code: ['#include "kelvra_generated.glsl"', 'void main() { out_colour = vec4(noise(uv)); }'],
-  });
-  const request = headerRequestForDraft(draft);
-  expect(request.inputs?.map(({ uniformName, type }) => `${uniformName} ${type}`)).toEqual([
-    'u_input1 sequence',
-    'u_input2 asset',
-    'u_feedback feedback',
-    'u_depthMask depth_mask',
-  ]);
-  expect(request.resources).toMatchObject({ history: true, person: true, hair: false });
-  const { source } = spliceDraftSource(draft);
-  expect(source).toContain('float noise(vec2 p)');
-  expect(source).toContain('historyMask(');
-  expect(headerRequestForDraft({ ...draft, starterId: 'gone' })).not.toHaveProperty('helpers');
 });
 
 test('a value that the runtime overwrites is pointed out', () => {

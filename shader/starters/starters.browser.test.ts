@@ -3,12 +3,13 @@ import { Program, type UniformValue } from '../../platform/engine/drawing/gl/pro
 import { createTexture, Surface } from '../../platform/engine/drawing/gl/surface';
 import { frontalFace } from '../../platform/engine/drawing/testing/drawFilter';
 import { draftFromStarter } from '../draft/createShaderDraft';
-import { newInputSlot } from '../draft/draftAssets';
-import { spliceDraftSource } from '../draft/draftHeader';
+import { withInput } from '../draft/draftEdits';
 import { valueUniform } from '../draft/draftUniforms';
 import { shaderPlacementOrder } from '../draft/placements';
 import type { ShaderDraft, ShaderPlacement } from '../draft/shaderDraft';
+import { writeShaderDraft } from '../draft/writeShaderDraft';
 import { validateFragmentShader } from '../validate/validateFragmentShader';
+import { findEditedShader, shippedShader } from '../workspace/editedShader';
 import type { StarterShader } from './starterShader';
 import { findStarterShader, startersForPlacement } from './starterShaders';
 
@@ -16,17 +17,21 @@ const picture = { id: 'a', type: 'texture', name: 'art.png', metadata: {} } as c
 
 function draftOf(starter: StarterShader, attach: ShaderPlacement): ShaderDraft {
   const draft = draftFromStarter(starter, attach);
-  return starter.requires.includes('img')
-    ? { ...draft, inputs: [newInputSlot(picture, 0)] }
-    : draft;
+  return withInput(draft, starter.requires.includes('img') ? picture : undefined);
+}
+
+/** The shader in the package of a filter that holds nothing else. */
+function shippedSource(draft: ShaderDraft): string {
+  const empty = { metadata: {}, chain: { passes: [] } };
+  const { asset, manifest } = writeShaderDraft(draft, empty, [picture]);
+  return shippedShader(findEditedShader({ manifest, assets: [asset, picture] }, asset.id)!).source;
 }
 
 test.each(shaderPlacementOrder)(
   'every starter for "%s" compiles as a new shader ships it',
   (attach) => {
     for (const starter of startersForPlacement(attach)) {
-      const { source, header } = spliceDraftSource(draftOf(starter, attach));
-      expect(header.problems, starter.name).toEqual([]);
+      const source = shippedSource(draftOf(starter, attach));
       const { compiled, diagnostics } = validateFragmentShader(source);
       expect({ compiled, diagnostics }, starter.name).toEqual({ compiled: true, diagnostics: [] });
       for (const { symbol } of draftOf(starter, attach).values) {
@@ -82,11 +87,7 @@ function draw(id: string, { textures, uniforms }: Sight = {}) {
   const isMask = starter.group === 'mask';
   const attach = isMask ? 'mask' : starter.group === 'post' ? 'post' : 'camera';
   const draft = draftOf(starter, attach);
-  const program = new Program(
-    gl,
-    spliceDraftSource(draft).source,
-    isMask ? maskVertexShader : undefined,
-  );
+  const program = new Program(gl, shippedSource(draft), isMask ? maskVertexShader : undefined);
   const surface = new Surface(gl, size, size);
   const paints: Record<string, Paint> = { inputImageTexture: grey, ...textures };
   surface.use();

@@ -8,8 +8,8 @@ import { ModalOverlay } from '../../ui/modal/ModalOverlay';
 import { SectionLabel } from '../../ui/modal/SectionLabel';
 import { useFieldId } from '../../ui/modal/useFieldId';
 import { headerSymbolFromName } from '../contract/symbolFromName';
-import { runtimeBoundNames } from '../draft/draftHeader';
 import type { ShaderPlacement, ShaderValue, ShaderValueKind } from '../draft/shaderDraft';
+import { runtimeBoundNames } from '../draft/valueClashes';
 import { glslTypeOfKind, VALUE_KINDS } from '../draft/valueKinds';
 import styles from './AddValueDialog.module.css';
 import {

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { runtimeBoundNames } from '../draft/draftHeader';
+import { runtimeBoundNames } from '../draft/valueClashes';
 import {
   emptyValueForm,
   type NewValueForm,

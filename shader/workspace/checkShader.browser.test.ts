@@ -1,12 +1,6 @@
 import { expect, test } from 'vitest';
-import type { FilterManifest } from '../../document/filterManifest';
 import { importKelvraPackage } from '../../document/package/importPackage';
 import type { ProjectRecord } from '../../document/projectRecord';
-import { draftFromStarter } from '../draft/createShaderDraft';
-import { withInput } from '../draft/draftEdits';
-import { shaderPlacementOrder } from '../draft/placements';
-import { writeShaderDraft } from '../draft/writeShaderDraft';
-import { startersForPlacement } from '../starters/starterShaders';
 import { buildAiBrief, placeAiBrief } from './aiBrief';
 import { checkShader } from './checkShader';
 import { findEditedShader } from './editedShader';
@@ -33,8 +27,6 @@ function shippedProjects(): [name: string, project: Project][] {
   });
 }
 
-const picture = { id: 'art', type: 'texture', name: 'art.png', metadata: {} } as const;
-
 const resultsOf = (project: Project) =>
   listShaderFiles(project).map(({ asset }) => {
     const { label, problems } = checkShader(findEditedShader(project, asset.id)!);
@@ -46,25 +38,6 @@ test('every shader that comes with the program passes as it stands', () => {
   expect(results.length).toBeGreaterThan(2);
   for (const { label, problems, file } of results) {
     expect({ file, label, problems }).toEqual({ file, label: 'Compiled', problems: [] });
-  }
-});
-
-test('every starter passes where it was written to, with a brief on top too', () => {
-  const empty: FilterManifest = { metadata: {}, chain: { passes: [] } };
-  for (const placement of shaderPlacementOrder) {
-    for (const starter of startersForPlacement(placement)) {
-      const needsPicture = starter.requires.includes('img');
-      const draft = withInput(
-        draftFromStarter(starter, placement),
-        needsPicture ? picture : undefined,
-      );
-      const { asset, manifest } = writeShaderDraft(draft, empty, [picture]);
-      const shader = findEditedShader({ manifest, assets: [asset, picture] }, asset.id)!;
-      const text = placeAiBrief(shader.text, buildAiBrief(shader));
-      for (const checked of [shader, { ...shader, text }]) {
-        expect([starter.id, checkShader(checked)]).toMatchObject([starter.id, { problems: [] }]);
-      }
-    }
   }
 });
 

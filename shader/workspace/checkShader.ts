@@ -1,14 +1,8 @@
 import { pluralize } from '../../base/pluralize';
 import type { ShaderResource } from '../draft/shaderDraft';
-import { shaderAsShipped } from '../header/splice';
 import type { GlslDiagnostic } from '../validate/glslDiagnostic';
 import { validateFragmentShader } from '../validate/validateFragmentShader';
-import {
-  type EditedShader,
-  includesHeader,
-  isVertexShader,
-  shippedHeaderRequest,
-} from './editedShader';
+import { type EditedShader, includesHeader, isVertexShader, shippedShader } from './editedShader';
 import {
   declaredFunctions,
   headerGatedFunctions,
@@ -48,7 +42,7 @@ export function checkShader(shader: EditedShader): ShaderCheckResult {
         'Not compiled — this is a vertex shader, and Studio compiles fragment shaders only.',
     };
   }
-  const shipped = shaderAsShipped(shader.text, shippedHeaderRequest(shader));
+  const shipped = shippedShader(shader);
   const { diagnostics, compiled, unavailable } = validateFragmentShader(shipped.source, {
     authorSource: shipped.authorSource,
     headerLineCount: shipped.lineOffset,

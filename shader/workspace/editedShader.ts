@@ -11,7 +11,7 @@ import { faceMaskHeaderRequest, passHeaderRequest } from '../../document/package
 import type { ProjectAsset, ProjectRecord } from '../../document/projectRecord';
 import { assetText } from '../../document/views/parameters/textFiles';
 import type { HeaderRequest } from '../header/headerRequest';
-import { headerIncludePattern } from '../header/splice';
+import { headerIncludePattern, shaderAsShipped } from '../header/splice';
 import { listShaderFiles, type ShaderFileEntry } from './listShaderFiles';
 
 /** A shader file under its author's hands. All that the workspace shows follows from this record. */
@@ -44,6 +44,10 @@ export function shippedHeaderRequest({ entry, manifest, text }: EditedShader): H
   if (entry.attach === 'mask') return faceMaskHeaderRequest(faceMaskOf(manifest), text);
   return passHeaderRequest(manifest, entry.pass ?? passWithout(entry, manifest), text);
 }
+
+/** The shader as the package holds it. */
+export const shippedShader = (shader: EditedShader) =>
+  shaderAsShipped(shader.text, shippedHeaderRequest(shader));
 
 /** What stands in for the pass of a file that no pass runs yet. */
 function passWithout({ attach }: ShaderFileEntry, manifest: FilterManifest): ChainPass {
