@@ -27,14 +27,13 @@ export function startClipOnTrigger(
   });
   if (!added) return manifest;
   const current = getAtPointer(manifest, animation);
-  const turnsAround =
-    ownMember(current, 'trigger') && ownMember(current, 'type') === 'toggle_direction';
+  const isOlderForm = Boolean(ownMember(current, 'trigger'));
+  const turnsAround = isOlderForm && ownMember(current, 'type') === 'toggle_direction';
   const started = mergeAtPointer(added.manifest, animation, {
     when: added.name,
     action: turnsAround ? 'reverse' : 'playPause',
     autoplay: false,
-    trigger: undefined,
-    type: undefined,
+    ...(isOlderForm && { trigger: undefined, type: undefined }),
   });
   return mergeAtPointer(started, '/metadata', { faceTrackingRequired: true });
 }
