@@ -2,8 +2,8 @@ import { useMemo } from 'react';
 import type { FilterManifest } from '../document/filterManifest';
 import type { ProjectAsset } from '../document/projectRecord';
 import { editManifest, type ManifestEdit } from '../document/store/editManifest';
-import { useProjectStore } from '../document/store/projectStore';
 import type { LayerStackRow } from '../document/views/layerStackRow';
+import { useShownProject } from '../shell/store/useShownProject';
 
 /** What every editor reads, and the one way in which it writes. */
 export interface InspectorContext {
@@ -21,8 +21,7 @@ export interface EditorProps {
 
 /** Undefined while no filter is open. */
 export function useInspectorContext(): InspectorContext | undefined {
-  const manifest = useProjectStore(({ project }) => project?.manifest);
-  const assets = useProjectStore(({ project }) => project?.assets);
+  const { manifest, assets } = useShownProject() ?? {};
   return useMemo(
     () => (manifest && assets ? { manifest, assets, edit: editManifest } : undefined),
     [manifest, assets],

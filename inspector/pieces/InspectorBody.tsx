@@ -1,7 +1,12 @@
 import type { ReactNode } from 'react';
+import { followsDrag } from '../../shell/store/useShownProject';
 import styles from './pieces.module.css';
 
 /** The column that an editor stands in. */
 export function InspectorBody({ children }: { readonly children: ReactNode }) {
-  return <div className={styles.body}>{children}</div>;
+  return (
+    <div {...followsDrag} className={styles.body}>
+      {children}
+    </div>
+  );
 }

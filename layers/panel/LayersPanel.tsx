@@ -1,5 +1,5 @@
 import { Plus } from 'lucide-react';
-import { type FocusEvent, useMemo, useState } from 'react';
+import { type FocusEvent, memo, useMemo, useState } from 'react';
 import { openingOf } from '../../document/session/openProject';
 import { useProjectStore } from '../../document/store/projectStore';
 import { countTopLevelRows } from '../../document/views/countTopLevelRows';
@@ -8,6 +8,7 @@ import type { LayerStackRow } from '../../document/views/layerStackRow';
 import { reorderBlockReason } from '../../document/views/reorderRules';
 import { layerStackFooter, stageGroups } from '../../document/views/stageGroups';
 import { openAddLayer } from '../../shell/store/openAddLayer';
+import { useShownProject } from '../../shell/store/useShownProject';
 import { EmptyState } from '../../ui/controls/EmptyState';
 import { IconButton } from '../../ui/controls/IconButton';
 import { icon } from '../../ui/icons/icon';
@@ -33,10 +34,9 @@ export function LayersPanel() {
 
 function OpenLayers() {
   const [view] = useState(() => new LayersView());
-  // The very same rows after an edit that changes none of them, which spares drags this panel.
-  const rows = useProjectStore(
-    ({ project }) => project && currentLayerStack(project.manifest, project.assets),
-  );
+  const project = useShownProject();
+  // The very same rows after an edit that changes none of them.
+  const rows = project && currentLayerStack(project.manifest, project.assets);
   if (!rows) {
     return (
       <div className={styles.empty}>
@@ -65,7 +65,11 @@ function OpenLayers() {
   );
 }
 
-function LayerTree({ rows }: { readonly rows: readonly LayerStackRow[] }) {
+interface LayerTreeProps {
+  readonly rows: readonly LayerStackRow[];
+}
+
+const LayerTree = memo(function LayerTree({ rows }: LayerTreeProps) {
   const view = useLayersView();
   const folded = useViewState(view, (state) => state.folded);
   const currentId = useViewState(view, (state) => state.currentId);
@@ -133,7 +137,7 @@ function LayerTree({ rows }: { readonly rows: readonly LayerStackRow[] }) {
       })}
     </div>
   );
-}
+});
 
 /** Browsers show no tooltips during a drag, so the panel itself says why a place is refused. */
 function DragRefusal() {

@@ -1,0 +1,62 @@
+import { useSyncExternalStore } from 'react';
+import type { ProjectRecord } from '../../document/projectRecord';
+import { useProjectStore } from '../../document/store/projectStore';
+
+/** Marks the elements in which a drag needs the panels to follow at once. */
+export const followsDrag = { 'data-follows-drag': '' };
+
+const refreshMs = 100;
+
+const listeners = new Set<() => void>();
+let isDragging = false;
+/** What the panels go on showing until the next refresh. */
+let held: { readonly project: ProjectRecord | null } | undefined;
+let timer: ReturnType<typeof setTimeout> | undefined;
+
+function refresh(): void {
+  clearTimeout(timer);
+  held = undefined;
+  for (const listener of listeners) listener();
+}
+
+useProjectStore.subscribe(({ project }, before) => {
+  if (project === before.project || held) return;
+  if (!isDragging) return refresh();
+  held = { project: before.project };
+  timer = setTimeout(refresh, refreshMs);
+});
+
+window.addEventListener(
+  'pointerdown',
+  ({ target }) => {
+    isDragging = !(target instanceof Element && target.closest('[data-follows-drag]'));
+  },
+  true,
+);
+for (const end of ['pointerup', 'pointercancel', 'blur']) {
+  window.addEventListener(
+    end,
+    () => {
+      isDragging = false;
+      if (held) refresh();
+    },
+    true,
+  );
+}
+
+function subscribe(listener: () => void): () => void {
+  listeners.add(listener);
+  return () => {
+    listeners.delete(listener);
+  };
+}
+
+const shownProject = () => (held ? held.project : useProjectStore.getState().project);
+
+/**
+ * The open project for panels beside the stage. While something is dragged on the stage they refresh a
+ * few times a second, which leaves the frame to what the author is looking at.
+ */
+export function useShownProject(): ProjectRecord | null {
+  return useSyncExternalStore(subscribe, shownProject);
+}
