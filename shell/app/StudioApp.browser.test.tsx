@@ -30,11 +30,19 @@ const host = new Proxy({} as HostApi, {
   get: (own, method: string) =>
     Reflect.get(own, method) ??
     ((argument: never) => {
-      if (!method.startsWith('on')) return Promise.resolve(method === 'getPath' ? '' : null);
+      if (!method.startsWith('on')) return Promise.resolve(answers[method] ?? null);
       handlers[method] = argument;
       return () => delete handlers[method];
     }),
 });
+
+/** What the host says to those who rely on an answer. */
+const answers: Readonly<Record<string, unknown>> = {
+  getPath: '',
+  previewGetState: { open: false, alwaysOnTop: true },
+  livePreviewStartServer: { success: true },
+  livePreviewGetStatus: { isRunning: true, connectedDevices: 0 },
+};
 
 beforeEach(() => {
   window.hostApi = host;
