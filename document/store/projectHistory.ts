@@ -42,6 +42,12 @@ export class ProjectHistory {
     this.#trimByMemory();
   }
 
+  /** Has the next edit make a step of its own, however soon it follows. */
+  endStep(): void {
+    const newest = this.#undo.at(-1);
+    if (newest) this.#undo[this.#undo.length - 1] = { ...newest, at: Number.NEGATIVE_INFINITY };
+  }
+
   undo(current: ProjectRecord): ProjectRecord | undefined {
     return step(this.#undo, this.#redo, current);
   }

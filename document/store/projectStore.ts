@@ -111,6 +111,9 @@ const history = new ProjectHistory();
 /** What the undo history holds, for the importer's log. */
 export const undoHistoryStats = () => history.stats();
 
+/** Keeps what was done so far apart from the edits to come, which undo would merge otherwise. */
+export const endUndoStep = () => history.endStep();
+
 /** The open project. Edits never change a record in place: they install a new one. */
 export const useProjectStore = create<ProjectState & ProjectActions>()((set, get) => {
   let isRestoring = false;

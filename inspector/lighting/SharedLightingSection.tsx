@@ -3,6 +3,12 @@ import { fileBaseName } from '../../base/paths';
 import type { FilterManifest } from '../../document/filterManifest';
 import { listAssetEntries } from '../../document/manifest/assetKeys';
 import {
+  changeLight,
+  type LightRole,
+  readLight,
+  type ShownLight,
+} from '../../document/manifest/keyAndFill';
+import {
   modelsWithLegacyLighting,
   stripLegacyModelLighting,
 } from '../../document/manifest/legacyModelLighting';
@@ -21,7 +27,6 @@ import type { InspectorContext } from '../inspectorContext';
 import { FieldRow } from '../pieces/FieldRow';
 import { InspectorSection } from '../pieces/InspectorSection';
 import { NoteText } from '../pieces/NoteText';
-import { changeLight, type LightRole, readLight, type ShownLight } from './keyAndFill';
 
 interface ContextProps {
   readonly ctx: InspectorContext;

@@ -1,4 +1,4 @@
-import { toBase64 } from '../templates/base64';
+import { toBase64 } from '../../base/base64';
 import { canvasFile } from '../templates/canvasFile';
 import { auburn, beginSitting } from '../templates/portrait';
 import { photo, poseAt } from './performance';

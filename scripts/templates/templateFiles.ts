@@ -1,4 +1,4 @@
-import { toBase64 } from './base64';
+import { toBase64 } from '../../base/base64';
 import { catEarsFrame } from './catEars';
 import { catEarsPreview } from './catEarsPreview';
 import { hairLockFile, visorFile } from './fixtureModels';

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
-import type { FilterManifest } from '../../document/filterManifest';
-import { listLights } from '../../document/manifest/lighting';
+import type { FilterManifest } from '../filterManifest';
 import { changeLight, readLight } from './keyAndFill';
+import { listLights } from './lighting';
 
 test('the first two lights of a list are the key and the fill light', () => {
   const lights = [

@@ -1,4 +1,4 @@
-/** How bytes leave the page that draws. */
+/** Standard Base64, made in steps that no argument list is too short for. */
 export function toBase64(bytes: Uint8Array): string {
   let text = '';
   for (let at = 0; at < bytes.length; at += 0x8000) {

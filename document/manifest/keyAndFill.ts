@@ -1,11 +1,6 @@
 import type { Vec3 } from '../../base/json';
-import type { FilterManifest } from '../../document/filterManifest';
-import {
-  hasLightList,
-  type LightRecord,
-  listLights,
-  updateLight,
-} from '../../document/manifest/lighting';
+import type { FilterManifest } from '../filterManifest';
+import { hasLightList, type LightRecord, listLights, updateLight } from './lighting';
 
 export type LightRole = 'key' | 'fill';
 

@@ -1,0 +1,9 @@
+import type { ProjectAsset, ProjectRecord } from '../../document/projectRecord';
+import { findGameScript } from '../../document/rules/gameScript';
+import { textFilesOf } from '../../document/views/parameters/textFiles';
+
+/** The script that the game runs, else the first. */
+export function findRunningScript({ manifest, assets }: ProjectRecord): ProjectAsset | undefined {
+  const running = findGameScript(manifest, textFilesOf(assets, 'script'));
+  return assets.find(({ id, type }) => (running ? id === running.id : type === 'script'));
+}

@@ -1,0 +1,29 @@
+import { getAtPointer } from '../../document/manifest/pointer';
+import type { ProjectRecord } from '../../document/projectRecord';
+import { openingOf } from '../../document/session/openProject';
+import { currentLayerStack } from '../../document/views/currentLayerStack';
+import { buildLayerStack } from '../../document/views/layerStack';
+import type { LayerStackRow } from '../../document/views/layerStackRow';
+import { toShellSelection } from '../../layers/shellSelection';
+import { useShellUi } from '../../shell/store/shellUi';
+import { openProject } from './openFilter';
+
+/** Shows the author which layer a tool has added or changed since. */
+export function selectChangedLayer(before: ProjectRecord | null): void {
+  const after = openProject();
+  if (!before || !after || after.manifest === before.manifest) return;
+  if (openingOf(before) !== openingOf(after)) return;
+  const valueIn = ({ manifest }: ProjectRecord, { source }: LayerStackRow) =>
+    source.path && getAtPointer(manifest, source.path);
+  const earlier = new Map(
+    buildLayerStack(before.manifest, before.assets).map((row) => [row.id, valueIn(before, row)]),
+  );
+  const rows = currentLayerStack(after.manifest, after.assets).filter(
+    ({ childCount }) => childCount === undefined,
+  );
+  // Parts that an edit left alone are the same objects as before.
+  const row =
+    rows.find(({ id }) => !earlier.has(id)) ??
+    rows.find((each) => earlier.get(each.id) !== valueIn(after, each));
+  if (row) useShellUi.getState().select(toShellSelection(row, after.manifest));
+}
