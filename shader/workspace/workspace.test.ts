@@ -1,12 +1,13 @@
 import { expect, test } from 'vitest';
 import type { ChainPass, FilterManifest, PassInput } from '../../document/filterManifest';
+import { buildKelvraPackage } from '../../document/package/buildPackage';
 import type { ProjectAsset } from '../../document/projectRecord';
 import type { ShaderValue } from '../draft/shaderDraft';
 import { STARTER_SHADERS } from '../starters/starterShaders';
 import { aiBriefStartMarker, buildAiBrief, placeAiBrief } from './aiBrief';
 import { apiReferenceComment, buildApiReference } from './buildApiReference';
 import { undeclaredFunctions } from './checkShader';
-import { type EditedShader, findEditedShader } from './editedShader';
+import { type EditedShader, findEditedShader, shippedShader } from './editedShader';
 import { connectedFiles, passInputRows } from './fileInputs';
 import { turnResourceOn } from './headerGatedFunctions';
 import { matchStarterId } from './matchStarterId';
@@ -197,6 +198,30 @@ test('a resource that is turned on brings its function, and once is enough', () 
   expect(turnResourceOn(on, 'fb')).toBe(on.manifest);
   expect(turnResourceOn(on, 'histMask')).toBe(on.manifest);
   expect(turnResourceOn(edited(null), 'fb').chain?.passes).toEqual([]);
+});
+
+test('the package holds the very text that is checked', () => {
+  const data = new TextEncoder().encode(`${included}void main() { writeColour(vec4(tone, 1.0)); }`);
+  const glow = { ...file('glow.frag', 'shader'), data };
+  const fragmentShaderFile = 'shaders/glow.frag';
+  const inputs = [input('previous_pass', 'u_before'), input('asset', 'u_input1')];
+  const uniforms = [
+    { name: 'tone', type: 'vec3' },
+    { name: 'mirrorInputX', type: 'int' },
+  ];
+  const values = [{ symbol: 'tone', type: 'vec4' }];
+  const metadata = { temporalEffectsRequired: true };
+  for (const manifest of [
+    {
+      metadata,
+      chain: { passes: [{ id: 'a', shaderFile: fragmentShaderFile, inputs, uniforms }] },
+    },
+    { metadata: { faceMask: { fragmentShaderFile, values, inputs } } },
+  ] as readonly FilterManifest[]) {
+    const shader = findEditedShader({ manifest, assets: [glow] }, glow.id)!;
+    const packaged = buildKelvraPackage(manifest, [glow]).assets.get(fragmentShaderFile);
+    expect(new TextDecoder().decode(packaged)).toBe(shippedShader(shader).source);
+  }
 });
 
 const titles = (shader: EditedShader) => buildApiReference(shader).sections.map(({ id }) => id);

@@ -1,13 +1,8 @@
-import { createReadStream, existsSync, rmSync } from 'node:fs';
-import { createServer } from 'node:http';
-import type { AddressInfo } from 'node:net';
-import { extname, join } from 'node:path';
-import { chromium, type Page } from 'playwright-core';
-import { build } from 'vite';
+import type { Page } from 'playwright-core';
 import type { BackgroundSegmentationConfig } from '../../document/manifest/backdrop';
 import type { useProjectStore } from '../../document/store/projectStore';
 import { measure } from '../../scripts/benchHarness';
-import { findProgram } from '../../scripts/systemPrograms.mjs';
+import { openSamplePage, scriptTime } from '../../scripts/samplePage';
 import type { useShellUi } from '../store/shellUi';
 
 interface SampleStores {
@@ -19,51 +14,22 @@ interface SampleStores {
 const steps = 60;
 const layers = 200;
 
-const samplePage = 'shell/editor/sample/index.html';
-const outDir = join(process.cwd(), 'dist-host/bench/editor');
-await build({
-  logLevel: 'warn',
-  build: { outDir, emptyOutDir: true, target: 'esnext', rolldownOptions: { input: samplePage } },
-});
-
-const contentTypes: Readonly<Record<string, string>> = {
-  '.html': 'text/html',
-  '.js': 'text/javascript',
-  '.css': 'text/css',
-  '.svg': 'image/svg+xml',
-};
-const server = createServer((request, response) => {
-  const path = join(outDir, new URL(request.url ?? '/', 'http://localhost').pathname);
-  if (!existsSync(path)) return response.writeHead(404).end();
-  response.setHeader('content-type', contentTypes[extname(path)] ?? 'application/octet-stream');
-  createReadStream(path).pipe(response);
-});
-await new Promise<void>((resolve) => server.listen(0, '127.0.0.1', resolve));
-const { port } = server.address() as AddressInfo;
-
-const browser = await chromium.launch({ executablePath: findProgram('chromium') });
+const sample = await openSamplePage('shell/editor/sample/index.html');
 const viewport = { width: 1600, height: 1000 };
 
-/** Milliseconds of script that a step costs. Painting is left out: it varies with the machine. */
+/** What a step costs. */
 async function timeDrag(page: Page, x: number, y: number): Promise<number> {
-  const session = await page.context().newCDPSession(page);
-  await session.send('Performance.enable');
-  const scriptSeconds = async () => {
-    const { metrics } = await session.send('Performance.getMetrics');
-    return metrics.find(({ name }) => name === 'ScriptDuration')?.value ?? Number.NaN;
-  };
   await page.mouse.move(x, y);
   await page.mouse.down();
-  const before = await scriptSeconds();
-  for (let step = 1; step <= steps; step += 1) {
-    await page.mouse.move(x - step, y);
-    await page.evaluate(() => new Promise(requestAnimationFrame));
-  }
-  const after = await scriptSeconds();
+  const total = await scriptTime(page, async () => {
+    for (let step = 1; step <= steps; step += 1) {
+      await page.mouse.move(x - step, y);
+      await page.evaluate(() => new Promise(requestAnimationFrame));
+    }
+  });
   await page.mouse.move(x, y);
   await page.mouse.up();
-  await session.detach();
-  return ((after - before) * 1000) / steps;
+  return total / steps;
 }
 
 async function timeDragOf(page: Page, selector: string): Promise<number> {
@@ -72,7 +38,7 @@ async function timeDragOf(page: Page, selector: string): Promise<number> {
   return timeDrag(page, box.x + box.width / 2, box.y + box.height / 2);
 }
 
-const bare = await browser.newPage({ viewport });
+const bare = await sample.browser.newPage({ viewport });
 await bare.setContent('<i style="position:absolute;width:99px;height:99px;background:red"></i>');
 await bare.evaluate(() => {
   const box = document.querySelector('i');
@@ -80,8 +46,8 @@ await bare.evaluate(() => {
 });
 
 const canvas = 'section[aria-label="Media layout canvas"]';
-const editor = await browser.newPage({ viewport });
-await editor.goto(`http://127.0.0.1:${port}/${samplePage}?layers=${layers}`);
+const editor = await sample.browser.newPage({ viewport });
+await editor.goto(`${sample.address}?layers=${layers}`);
 await editor.getByRole('radio', { name: 'Layout' }).click();
 await editor.locator(`${canvas} > button`).first().waitFor();
 
@@ -113,6 +79,4 @@ await editor.getByRole('tab', { name: 'Files' }).click();
 await editor.getByRole('option', { name: 'banner.png' }).waitFor();
 await measureDrag('layer while the files show', `${canvas} > button:last-of-type`);
 
-await browser.close();
-server.close();
-rmSync(outDir, { recursive: true, force: true });
+await sample.close();
