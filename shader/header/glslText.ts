@@ -5,7 +5,8 @@ export function blankGlslComments(source: string): string {
 
 /** Every character but the line feeds becomes a space. */
 export function blanked(text: string): string {
-  return text.replace(/[^\n]/g, ' ');
+  // Checks run this over every comment of a header, nearly all of one line.
+  return text.includes('\n') ? text.replace(/[^\n]/g, ' ') : ' '.repeat(text.length);
 }
 
 export function glslIdentifiers(source: string): Set<string> {
