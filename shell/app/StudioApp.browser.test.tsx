@@ -74,6 +74,8 @@ test('every opened project brings the editor forward; going home stops the previ
     'editor',
     'Close this filter?\n\n“one” has unsaved changes. They will be lost.',
   ]);
+  // The preview panel loads late, and would take these controls' place.
+  await vi.waitFor(() => expect(useEnginePreview.getState().stop).not.toBeNull());
   useEnginePreview.getState().registerControls(async () => {}, stop);
   await back.click();
   expect([surface(), stop.mock.calls.length, store().project?.name]).toEqual(['home', 1, 'one']);

@@ -40,9 +40,9 @@ const manifest = {
 } as unknown as FilterManifest;
 
 beforeEach(() => {
-  store().createNewProject('party');
-  store().updateManifest(manifest);
-  store().addAsset(hat);
+  // In one go: an edit of its own would become one undo step with what a test does right after.
+  const record = { version: '1.0', name: 'party', created: 0, modified: 0 } as const;
+  store().loadProject({ ...record, manifest, assets: [hat] });
   useShellUi.setState({ selection: null, tab: 'files', reactionsCollapsed: false });
   useToastStore.getState().clear();
 });
