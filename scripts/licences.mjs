@@ -15,7 +15,12 @@ const trackerNames = trackerPackages.map((name) => `@mediapipe/${name}`);
 const trackerLicence = join(projectFolder, 'scene/geometry/source/LICENSE');
 
 /** Folders in this project with work of others, beside which their licences lie. */
-const ownFolders = ['import/templates/fonts', 'scene/geometry/source', 'templates/blinkflyer'];
+const ownFolders = [
+  'face/reshape/faces',
+  'import/templates/fonts',
+  'scene/geometry/source',
+  'templates/blinkflyer',
+];
 
 /**
  * Ships the licences of everything that the page is built from, in "licences.txt".

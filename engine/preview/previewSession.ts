@@ -7,6 +7,8 @@ import type { KelvraNative } from '../../bridge/engine/kelvraNative';
 import { useProjectStore } from '../../document/store/projectStore';
 import { applyBeautyEnabledFlag, beautyFromManifest } from '../../face/beauty/beautySettings';
 import type { BeautyState } from '../../face/beauty/beautyState';
+import { useReshape2dEditor } from '../../face/reshape/reshapeEditor';
+import { currentReshape2dText } from '../../face/reshape/reshapeSession';
 import { nextPaint } from '../../ui/nextPaint';
 import { capturePreview } from '../capture/capturePreview';
 import { engineModelNames, fetchEngineModel, resolveModelName } from '../driver/engineModels';
@@ -19,7 +21,6 @@ import { pauseEngine } from '../pauseEngine';
 import type { PreviewCapture, PreviewCaptureRequest } from '../previewCapture';
 import { targetAspectRatios, usePreviewSource } from '../previewSource';
 import { type FrameSize, useEnginePreview } from '../registry';
-import { currentReshape2dText } from './currentReshape2d';
 import {
   inputSize,
   isSameSource,
@@ -106,6 +107,9 @@ export class PreviewSession {
       }),
       useProjectStore.subscribe(({ project }, before) => {
         if (project?.manifest.metadata !== before.project?.manifest.metadata) this.pushReshape();
+      }),
+      useReshape2dEditor.subscribe(({ open, asset }, before) => {
+        if (open !== before.open || asset !== before.asset) this.pushReshape();
       }),
     ];
     this.isOpen = true;

@@ -59,7 +59,7 @@ export const reshapeAnchorLandmarks: readonly number[] = [
 
 const landmarkCount = CANONICAL_FACE_UVS.length;
 
-function eyeDistance(points: readonly Vec2[]): number {
+export function eyeDistance(points: readonly Vec2[]): number {
   const middle = (a: number, b: number): Vec2 => [
     (points[a]![0] + points[b]![0]) / 2,
     (points[a]![1] + points[b]![1]) / 2,

@@ -2,6 +2,7 @@ import { messageOf } from '../../base/messageOf';
 import { currentOpening } from '../../document/session/openProject';
 import { useProjectStore } from '../../document/store/projectStore';
 import { currentLayerStack } from '../../document/views/currentLayerStack';
+import { openReshapeEditor } from '../../face/reshape/reshapeSession';
 import { toShellSelection } from '../../layers/shellSelection';
 import type { ShaderPlacement } from '../../shader/draft/shaderDraft';
 import { useShellUi } from '../../shell/store/shellUi';
@@ -18,7 +19,6 @@ import {
   addSound,
 } from './importedLayers';
 import type { LayerKindId } from './layerKinds';
-import { openReshapeEditor } from './openReshapeEditor';
 import {
   addBackgroundBlur,
   addBeauty,

@@ -1,4 +1,4 @@
-import { openReshapeEditor } from '../../import/add-layer/openReshapeEditor';
+import { openReshapeEditor } from '../../face/reshape/reshapeSession';
 import { Button } from '../../ui/controls/Button';
 import type { EditorProps } from '../inspectorContext';
 import { InspectorBody } from '../pieces/InspectorBody';

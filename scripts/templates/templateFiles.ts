@@ -8,6 +8,7 @@ import { helmetFile } from './helmet';
 import { lokiPreview } from './lokiPreview';
 import { pngFile } from './pngFile';
 import { ambienceFile, hitFile, stingFile } from './sounds';
+import { templateFace } from './templateFace';
 
 type FileMaker = () => Uint8Array | Promise<Uint8Array>;
 
@@ -18,6 +19,7 @@ const pixel =
 
 const fixtures = 'scripts/fixtures';
 const makers: Readonly<Record<string, FileMaker>> = {
+  'face/reshape/faces/template-face.png': templateFace,
   'templates/blinkflyer/assets/bird.png': birdFile,
   'templates/blinkflyer/assets/pipe.png': pipeFile,
   'templates/blinkflyer/preview.jpg': gamePreview,

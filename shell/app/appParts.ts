@@ -19,7 +19,7 @@ export interface AppParts {
   LivePreview: typeof import('../../src/panels/LivePreview');
   LivePreviewPanel: typeof import('../../src/panels/LivePreviewPanel');
   FaceMaskEditorHost: typeof import('../../src/panels/FaceMaskEditorHost');
-  Reshape2dEditorHost: { readonly default: ComponentType };
+  Reshape2dEditorHost: typeof import('../../src/panels/Reshape2dEditorHost');
   BlendshapeClips: typeof import('../../src/panels/BlendshapeClips');
   ExportPerformanceCard: typeof import('../../src/panels/ExportPerformanceCard');
   /** Draws nothing; answers a local agent's tool calls while it is mounted. */

@@ -1,0 +1,1 @@
+export { default } from '../../face/reshape/editor/Reshape2dEditorHost';
