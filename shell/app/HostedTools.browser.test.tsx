@@ -5,7 +5,6 @@ import { registerSessionPart } from '../../document/session/sessionParts';
 import { useProjectStore } from '../../document/store/projectStore';
 import type { ShaderEditorRequests } from '../../shader/draft/shaderEditorRequests';
 import { mount } from '../../ui/testing/mount';
-import type { ShaderWorkspaceProps } from './appParts';
 import { HostedTools } from './HostedTools';
 
 const useShaderEditorRequests = create<ShaderEditorRequests>()((set, get) => ({
@@ -22,7 +21,7 @@ const useScriptEditorRequest = create(() => ({ openRequest: 0 }));
 const parts: Record<string, unknown> = {
   ShaderRequests: { useShaderEditorRequests },
   ScriptRequests: { useScriptEditorRequest },
-  ShaderWorkspace: { default: ({ assetId }: ShaderWorkspaceProps) => <p>Shader {assetId}</p> },
+  ShaderWorkspace: { default: ({ assetId }: { assetId: string }) => <p>Shader {assetId}</p> },
 };
 vi.mock('./appParts', () => ({ loadAppPart: async (name: string) => parts[name] }));
 

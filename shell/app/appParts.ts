@@ -13,7 +13,7 @@ export interface AppParts {
   DropImport: typeof import('../../src/panels/DropImport');
   ShaderRequests: typeof import('../../src/panels/ShaderRequests');
   ShaderWizard: typeof import('../../src/panels/ShaderWizard');
-  ShaderWorkspace: { readonly default: ComponentType<ShaderWorkspaceProps> };
+  ShaderWorkspace: typeof import('../../src/panels/ShaderWorkspace');
   ScriptRequests: typeof import('../../src/panels/ScriptRequests');
   ScriptEditorPanel: typeof import('../../src/panels/ScriptEditorPanel');
   LivePreview: typeof import('../../src/panels/LivePreview');
@@ -30,12 +30,6 @@ export interface ShaderWizardRequest {
   readonly attach?: ShaderPlacement;
   readonly starterId?: string;
   readonly seedAssetId?: string;
-}
-
-export interface ShaderWorkspaceProps {
-  readonly assetId: string;
-  readonly onClose: () => void;
-  readonly onOpenWizard: () => void;
 }
 
 /** Loads one of these parts; undefined while nobody has written it. */
