@@ -79,6 +79,7 @@ export function VideoOverlayInspector({ row, ctx }: EditorProps) {
       <ClipSection clip={clip} />
       <InspectorSection title="Where it plays" keys="after3D">
         <FieldRow
+          layout="stacked"
           label="Draws"
           name="Where the overlay plays"
           hint={

@@ -104,7 +104,7 @@ function ReactionFields({ pointer, animated, ctx, reaction, index }: ReactionFie
   }
   return (
     <>
-      <FieldRow label="Does" name="What the trigger does">
+      <FieldRow layout="stacked" label="Does" name="What the trigger does">
         <InspectorSegments
           value={kind}
           items={kinds
@@ -116,7 +116,11 @@ function ReactionFields({ pointer, animated, ctx, reaction, index }: ReactionFie
         />
       </FieldRow>
       {actions.length > 0 && (
-        <FieldRow label="How" name={kind === 'sequence' ? 'Playback action' : 'Visibility action'}>
+        <FieldRow
+          layout="stacked"
+          label="How"
+          name={kind === 'sequence' ? 'Playback action' : 'Visibility action'}
+        >
           <InspectorSelect
             value={op}
             options={actions}

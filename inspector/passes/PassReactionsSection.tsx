@@ -41,6 +41,7 @@ export function PassReactionsSection({ pass, pointer, ctx }: PassReactionsSectio
       {triggers.map((trigger, index) => (
         <ReactionCard key={index} title={`Reaction ${index + 1}`}>
           <FieldRow
+            layout="stacked"
             label="Drives"
             name={`Value driven by reaction ${index + 1}`}
             hint="A float declared by this pass."

@@ -32,7 +32,7 @@ export function TextSourceSection({ layer, pointer, ctx }: TextProps) {
   const bind = (name: string) => edit((now) => bindTextToParameter(now, pointer, name));
   return (
     <InspectorSection title="What it says" keys="text · parameter">
-      <FieldRow label="Source" name="Where the words come from">
+      <FieldRow layout="stacked" label="Source" name="Where the words come from">
         <InspectorSegments
           value={slot === undefined ? 'words' : 'value'}
           items={[
