@@ -22,7 +22,10 @@ export function uniqueAssetKey(entries: AssetEntries | undefined, key: string): 
   return `${base}_${number}`;
 }
 
-export function assetKeysOfType(manifest: FilterManifest, ...types: readonly string[]): string[] {
+export function assetKeysOfType(
+  manifest: Pick<FilterManifest, 'assets'>,
+  ...types: readonly string[]
+): string[] {
   return listAssetEntries(manifest)
     .filter(([, entry]) => types.includes(entry.type as string))
     .map(([key]) => key);

@@ -64,6 +64,7 @@ export function findEntryKeyByFileName(
   entries: AssetEntries | undefined,
   path: string,
 ): string | undefined {
+  if (path === '') return undefined;
   const files = listAssetEntries({ assets: entries }).flatMap(([key, { file, folder }]) =>
     [file, folder].flatMap((place) => (stringOr(place) ? [{ key, path: place as string }] : [])),
   );

@@ -1,5 +1,5 @@
 import { Import } from 'lucide-react';
-import { useState } from 'react';
+import { memo, useState } from 'react';
 import { asObject, finiteOr, ownMember, stringOr } from '../../base/json';
 import type { FilterManifest, ManifestPointer, MediaLayer } from '../../document/filterManifest';
 import { assetKeysOfType } from '../../document/manifest/assetKeys';
@@ -29,10 +29,10 @@ import { InspectorHeader } from '../pieces/InspectorHeader';
 import { InspectorSection } from '../pieces/InspectorSection';
 import { NoteText } from '../pieces/NoteText';
 
-interface MediaProps {
-  readonly layer: Partial<MediaLayer>;
+/** What each section needs besides the settings it shows. */
+interface SectionProps {
   readonly pointer: ManifestPointer;
-  readonly ctx: InspectorContext;
+  readonly edit: InspectorContext['edit'];
 }
 
 const ImportIcon = icon(Import, 14);
@@ -45,33 +45,59 @@ export function MediaLayerInspector({ row, ctx }: EditorProps) {
   const animated = isAnimated(ctx.manifest, layer);
   const content = animated ? 'Animated media' : source ? 'Image' : 'No media yet';
   const place = attachmentOf(layer) === 'face' ? 'follows the face' : 'fixed in frame';
-  const props: MediaProps = { layer, pointer, ctx };
+  const { manifest, assets, edit } = ctx;
+  const section: SectionProps = { pointer, edit };
   return (
     <InspectorBody>
       <InspectorHeader title={row.title} detail={`${content} · ${place}`} />
-      <ContentSection {...props} />
+      <ContentSection
+        {...section}
+        id={stringOr(layer.id)}
+        source={source}
+        isVisible={layer.enabled !== false}
+        entries={manifest.assets}
+        assets={assets}
+      />
       {animated && (
         <InspectorSection title="Playback" keys="fps · loop">
           <MediaPlayback assetKey={source} ctx={ctx} />
         </InspectorSection>
       )}
-      <LayerReactionsSection pointer={pointer} animated={animated} ctx={ctx} />
-      <AttachmentSection {...props} />
-      <MediaPlacementSection {...props} />
-      <AppearanceSection {...props} />
+      <LayerReactionsSection
+        {...section}
+        reactions={layer.triggers}
+        animated={animated}
+        triggers={manifest.triggers}
+        blendshapesRequired={manifest.metadata?.blendshapesRequired === true}
+      />
+      <AttachmentSection
+        {...section}
+        attachment={attachmentOf(layer)}
+        stage={layer.stage}
+        assets={assets}
+      />
+      <MediaPlacementSection layer={layer} pointer={pointer} ctx={ctx} />
+      <AppearanceSection {...section} opacity={layer.opacity} blendMode={layer.blendMode} />
     </InspectorBody>
   );
 }
 
-function ContentSection({ layer, pointer, ctx }: MediaProps) {
-  const { manifest, assets, edit } = ctx;
+interface ContentSectionProps extends SectionProps {
+  readonly id: string;
+  readonly source: string;
+  readonly isVisible: boolean;
+  readonly entries: FilterManifest['assets'];
+  readonly assets: InspectorContext['assets'];
+}
+
+const ContentSection = memo((props: ContentSectionProps) => {
+  const { pointer, id, source, entries, assets, edit } = props;
   const [isImporting, setIsImporting] = useState(false);
-  const source = stringOr(layer.source);
-  const keys = assetKeysOfType(manifest, 'image', 'texture', 'sequence');
+  const keys = assetKeysOfType({ assets: entries }, 'image', 'texture', 'sequence');
   const runImport = async () => {
     setIsImporting(true);
     try {
-      await setMediaLayerSource(stringOr(layer.id));
+      await setMediaLayerSource(id);
     } finally {
       setIsImporting(false);
     }
@@ -87,7 +113,7 @@ function ContentSection({ layer, pointer, ctx }: MediaProps) {
           <InspectorSelect
             value={source}
             placeholder="Choose media"
-            options={keys.map((key) => mediaOption(manifest, key))}
+            options={keys.map((key) => mediaOption(entries, key))}
             onChange={(key) => edit((now) => setMedia(now, pointer, key, assets))}
           />
         </FieldRow>
@@ -111,16 +137,16 @@ function ContentSection({ layer, pointer, ctx }: MediaProps) {
       </FieldRow>
       <FieldRow label="Visible" name="Media layer visible">
         <Switch
-          checked={layer.enabled !== false}
+          checked={props.isVisible}
           onChange={(enabled) => edit((now) => mergeAtPointer(now, pointer, { enabled }))}
         />
       </FieldRow>
     </InspectorSection>
   );
-}
+});
 
-function mediaOption({ assets }: FilterManifest, value: string) {
-  const { file, folder, type } = asObject(ownMember(assets, value));
+function mediaOption(entries: FilterManifest['assets'], value: string) {
+  const { file, folder, type } = asObject(ownMember(entries, value));
   const note = type === 'sequence' ? 'animated' : 'still';
   return { value, label: stringOr(file) || stringOr(folder) || value, note };
 }
@@ -140,9 +166,14 @@ function MediaPlayback({ assetKey, ctx }: { assetKey: string; ctx: InspectorCont
   );
 }
 
-function AttachmentSection({ layer, pointer, ctx }: MediaProps) {
-  const { assets, edit } = ctx;
-  const attachment = attachmentOf(layer);
+interface AttachmentSectionProps extends SectionProps {
+  readonly attachment: Attachment;
+  readonly stage: MediaLayer['stage'];
+  readonly assets: InspectorContext['assets'];
+}
+
+const AttachmentSection = memo((props: AttachmentSectionProps) => {
+  const { pointer, attachment, stage, assets, edit } = props;
   const isOnFace = attachment === 'face';
   return (
     <InspectorSection title="Attachment" keys="attachment · stage">
@@ -172,12 +203,12 @@ function AttachmentSection({ layer, pointer, ctx }: MediaProps) {
         hint="Choose whether 3D objects can cover this layer."
       >
         <InspectorSegments
-          value={layer.stage === 'before3D' ? 'before3D' : 'after3D'}
+          value={stage === 'before3D' ? 'before3D' : 'after3D'}
           items={[
             { value: 'before3D', label: 'Behind 3D' },
             { value: 'after3D', label: 'On top' },
           ]}
-          onChange={(stage) => edit((now) => mergeAtPointer(now, pointer, { stage }))}
+          onChange={(choice) => edit((now) => mergeAtPointer(now, pointer, { stage: choice }))}
         />
       </FieldRow>
       {isOnFace && (
@@ -187,23 +218,25 @@ function AttachmentSection({ layer, pointer, ctx }: MediaProps) {
       )}
     </InspectorSection>
   );
-}
+});
 
-function AppearanceSection({ layer, pointer, ctx }: MediaProps) {
-  const change = (patch: object) => ctx.edit((now) => mergeAtPointer(now, pointer, patch));
+type AppearanceSectionProps = SectionProps & Pick<Partial<MediaLayer>, 'opacity' | 'blendMode'>;
+
+const AppearanceSection = memo(({ pointer, edit, ...look }: AppearanceSectionProps) => {
+  const change = (patch: object) => edit((now) => mergeAtPointer(now, pointer, patch));
   return (
     <InspectorSection title="Appearance" keys="opacity · blendMode">
       <SliderRow
         label="Opacity"
         name="Media opacity"
         max={1}
-        value={finiteOr(layer.opacity, 1)}
+        value={finiteOr(look.opacity, 1)}
         format={(opacity) => `${Math.round(opacity * 100)}%`}
         onChange={(opacity) => change({ opacity })}
       />
       <FieldRow label="Blend" name="Media blend mode">
         <InspectorSegments
-          value={stringOr(layer.blendMode, 'normal')}
+          value={stringOr(look.blendMode, 'normal')}
           items={[
             { value: 'normal', label: 'Normal' },
             { value: 'multiply', label: 'Multiply' },
@@ -214,4 +247,4 @@ function AppearanceSection({ layer, pointer, ctx }: MediaProps) {
       </FieldRow>
     </InspectorSection>
   );
-}
+});

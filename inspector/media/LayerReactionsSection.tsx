@@ -1,6 +1,7 @@
 import { Plus } from 'lucide-react';
+import { memo } from 'react';
 import { ownMember } from '../../base/json';
-import type { ManifestPointer } from '../../document/filterManifest';
+import type { FilterManifest, ManifestPointer, MediaLayer } from '../../document/filterManifest';
 import { setBlendshapesRequired } from '../../document/manifest/modelEntries';
 import { joinPointer, mergeAtPointer } from '../../document/manifest/pointer';
 import type { FaceSignalTrigger } from '../../scripting/triggers/faceSignalTrigger';
@@ -24,9 +25,9 @@ import { ReactionCard } from '../pieces/ReactionCard';
 import {
   addMediaReaction,
   type MediaReaction,
-  mediaReactionsAt,
   type ReactionKind,
   reactionChoices,
+  readMediaReactions,
   removeMediaReaction,
   setReactionAction,
 } from './mediaReactions';
@@ -36,16 +37,20 @@ const PlusIcon = icon(Plus, 13);
 interface LayerReactionsSectionProps {
   /** Of the media layer. */
   readonly pointer: ManifestPointer;
+  readonly reactions: MediaLayer['triggers'];
   /** Only what plays can be started and stopped. */
   readonly animated: boolean;
-  readonly ctx: InspectorContext;
+  /** The filter's named triggers, in their stored form. */
+  readonly triggers: FilterManifest['triggers'];
+  readonly blendshapesRequired: boolean;
+  readonly edit: InspectorContext['edit'];
 }
 
-/** What the face makes a media layer do. */
-export function LayerReactionsSection(props: LayerReactionsSectionProps) {
-  const { pointer, animated, ctx } = props;
-  const reactions = mediaReactionsAt(ctx.manifest, pointer);
-  const isOpen = takesNamedTriggers(ctx.manifest);
+/** What the face makes a media layer do. Long, so that a drag of the layer passes it by. */
+export const LayerReactionsSection = memo((props: LayerReactionsSectionProps) => {
+  const { pointer, animated, triggers, edit } = props;
+  const reactions = readMediaReactions({ triggers: props.reactions });
+  const isOpen = takesNamedTriggers({ triggers });
   return (
     <InspectorSection title="Reactions" keys="triggers">
       {reactions.length === 0 && (
@@ -62,7 +67,7 @@ export function LayerReactionsSection(props: LayerReactionsSectionProps) {
             <IconButton
               label="Remove this reaction"
               title="Remove this reaction"
-              onClick={() => ctx.edit((now) => removeMediaReaction(now, pointer, index))}
+              onClick={() => edit((now) => removeMediaReaction(now, pointer, index))}
             >
               <RemoveIcon />
             </IconButton>
@@ -76,21 +81,22 @@ export function LayerReactionsSection(props: LayerReactionsSectionProps) {
           icon={<PlusIcon />}
           disabled={!isOpen}
           disabledReason={isOpen ? undefined : noNamedTriggersReason}
-          onClick={() => ctx.edit((now) => addMediaReaction(now, pointer))}
+          onClick={() => edit((now) => addMediaReaction(now, pointer))}
         >
           Add a reaction
         </Button>
       </div>
     </InspectorSection>
   );
-}
+});
 
 interface ReactionFieldsProps extends LayerReactionsSectionProps {
   readonly reaction: MediaReaction;
   readonly index: number;
 }
 
-function ReactionFields({ pointer, animated, ctx, reaction, index }: ReactionFieldsProps) {
+function ReactionFields({ reaction, index, ...section }: ReactionFieldsProps) {
+  const { pointer, animated, edit } = section;
   const { when } = reaction;
   const { kind, op } = reaction.do;
   const { actions, target } = reactionChoices[kind];
@@ -111,7 +117,7 @@ function ReactionFields({ pointer, animated, ctx, reaction, index }: ReactionFie
             .filter((choice) => animated || choice !== 'sequence')
             .map((value) => ({ value, label: reactionChoices[value].label }))}
           onChange={(choice) =>
-            ctx.edit((now) => setReactionAction(now, pointer, index, choice as ReactionKind))
+            edit((now) => setReactionAction(now, pointer, index, choice as ReactionKind))
           }
         />
       </FieldRow>
@@ -125,24 +131,24 @@ function ReactionFields({ pointer, animated, ctx, reaction, index }: ReactionFie
             value={op}
             options={actions}
             onChange={(choice) =>
-              ctx.edit((now) => setReactionAction(now, pointer, index, kind, choice))
+              edit((now) => setReactionAction(now, pointer, index, kind, choice))
             }
           />
         </FieldRow>
       )}
-      <ReactionTrigger name={when} target={target} ctx={ctx} />
+      <ReactionTrigger {...section} name={when} target={target} />
     </>
   );
 }
 
-interface ReactionTriggerProps {
+interface ReactionTriggerProps extends LayerReactionsSectionProps {
   readonly name: string;
   readonly target: string;
-  readonly ctx: InspectorContext;
 }
 
-function ReactionTrigger({ name, target, ctx: { manifest, edit } }: ReactionTriggerProps) {
-  const trigger = ownMember(namedTriggersOf(manifest), name);
+function ReactionTrigger(props: ReactionTriggerProps) {
+  const { name, target, triggers, blendshapesRequired, edit } = props;
+  const trigger = ownMember(namedTriggersOf({ triggers }), name);
   if (trigger === undefined) {
     return (
       <NoteText>
@@ -156,7 +162,7 @@ function ReactionTrigger({ name, target, ctx: { manifest, edit } }: ReactionTrig
       target={target}
       trigger={trigger as FaceSignalTrigger}
       onPatch={(patch) => edit((now) => mergeAtPointer(now, joinPointer('/triggers', name), patch))}
-      blendshapesRequired={manifest.metadata?.blendshapesRequired === true}
+      blendshapesRequired={blendshapesRequired}
       onRequireBlendshapes={(isRequired) => edit((now) => setBlendshapesRequired(now, isRequired))}
     />
   );

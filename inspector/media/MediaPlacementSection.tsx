@@ -1,12 +1,20 @@
+import { memo } from 'react';
 import { finiteOr, ownMember } from '../../base/json';
-import type { ManifestPointer, MediaLayer, Vec2 } from '../../document/filterManifest';
+import type {
+  FilterManifest,
+  ManifestPointer,
+  MediaLayer,
+  Vec2,
+} from '../../document/filterManifest';
 import { joinPointer, mergeAtPointer } from '../../document/manifest/pointer';
+import type { NumberFieldProps } from '../../ui/controls/NumberField';
 import { Switch } from '../../ui/controls/Switch';
 import { InspectorNumber } from '../fields/InspectorNumber';
 import type { InspectorContext } from '../inspectorContext';
 import { FieldRow } from '../pieces/FieldRow';
 import { InspectorSection } from '../pieces/InspectorSection';
 import {
+  type Attachment,
   attachmentOf,
   keepProportions,
   keepsProportions,
@@ -21,49 +29,90 @@ interface MediaPlacementSectionProps {
   readonly ctx: InspectorContext;
 }
 
-const sides = [
-  { label: 'Width', name: 'Media width' },
-  { label: 'Height', name: 'Media height' },
-] as const;
+interface PlacementNumber extends Pick<NumberFieldProps, 'step' | 'min' | 'max' | 'suffix'> {
+  readonly label: string;
+  readonly name: string;
+  readonly hint?: string;
+  readonly read: (layer: Partial<MediaLayer>) => number;
+  readonly write: (
+    manifest: FilterManifest,
+    layer: ManifestPointer,
+    value: number,
+  ) => FilterManifest;
+}
+
+const placeField = (axis: 0 | 1, min: number, hint: string): PlacementNumber => ({
+  ...(axis === 0
+    ? { label: 'Across', name: 'Media position across' }
+    : { label: 'Down', name: 'Media position down' }),
+  hint,
+  step: 0.01,
+  min,
+  max: 2,
+  read: (layer) => mediaBoxOf(layer).position[axis],
+  write: (manifest, pointer, value) => {
+    const { position } = mediaBoxOf(mediaLayerAt(manifest, pointer));
+    return writeTransform(manifest, pointer, {
+      position: position.with(axis, value) as unknown as Vec2,
+    });
+  },
+});
+
+const sideField = (side: 0 | 1, label: string, name: string): PlacementNumber => ({
+  label,
+  name,
+  step: 0.01,
+  min: 0.01,
+  max: 3,
+  read: (layer) => mediaBoxOf(layer).size[side],
+  write: (manifest, pointer, value) => setMediaSide(manifest, pointer, side, value),
+});
+
+const placeFields: Readonly<Record<Attachment, readonly PlacementNumber[]>> = {
+  frame: [
+    placeField(0, -1, 'Centre across the frame.'),
+    placeField(1, -1, 'Centre down the frame.'),
+  ],
+  face: [
+    placeField(0, -2, 'Offset in face-width units.'),
+    placeField(1, -2, 'Offset in face-height units.'),
+  ],
+};
+
+const shapeFields: readonly PlacementNumber[] = [
+  sideField(0, 'Width', 'Media width'),
+  sideField(1, 'Height', 'Media height'),
+  {
+    label: 'Rotation',
+    name: 'Media rotation',
+    step: 1,
+    min: -180,
+    max: 180,
+    suffix: '°',
+    read: ({ transform }) => finiteOr(ownMember(transform, 'rotation'), 0),
+    write: (manifest, pointer, rotation) => writeTransform(manifest, pointer, { rotation }),
+  },
+];
+
+function writeTransform(manifest: FilterManifest, layer: ManifestPointer, patch: object) {
+  return mergeAtPointer(manifest, joinPointer(layer, 'transform'), patch);
+}
 
 export function MediaPlacementSection({ layer, pointer, ctx }: MediaPlacementSectionProps) {
   const { assets, edit } = ctx;
-  const { position, size } = mediaBoxOf(layer);
-  const isOnFace = attachmentOf(layer) === 'face';
   const isKept = keepsProportions(layer);
-  const changeTransform = (patch: object) =>
-    edit((now) => mergeAtPointer(now, joinPointer(pointer, 'transform'), patch));
-  const move = (axis: 0 | 1, value: number) =>
-    edit((now) => {
-      const current = mediaBoxOf(mediaLayerAt(now, pointer)).position;
-      const moved = current.with(axis, value) as unknown as Vec2;
-      return mergeAtPointer(now, joinPointer(pointer, 'transform'), { position: moved });
-    });
-  const places = [
-    {
-      label: 'Across',
-      name: 'Media position across',
-      hint: isOnFace ? 'Offset in face-width units.' : 'Centre across the frame.',
-    },
-    {
-      label: 'Down',
-      name: 'Media position down',
-      hint: isOnFace ? 'Offset in face-height units.' : 'Centre down the frame.',
-    },
-  ];
+  const numberRow = (field: PlacementNumber) => (
+    <NumberRow
+      key={field.label}
+      field={field}
+      value={field.read(layer)}
+      pointer={pointer}
+      edit={edit}
+    />
+  );
   return (
     <InspectorSection title="Placement" keys="transform">
-      {places.map((place, axis) => (
-        <FieldRow key={place.label} {...place}>
-          <InspectorNumber
-            step={0.01}
-            min={isOnFace ? -2 : -1}
-            max={2}
-            value={position[axis as 0 | 1]}
-            onChange={(value) => move(axis as 0 | 1, value)}
-          />
-        </FieldRow>
-      ))}
+      {placeFields[attachmentOf(layer)].map(numberRow)}
       <FieldRow
         label="Keep proportions"
         hint={
@@ -77,27 +126,28 @@ export function MediaPlacementSection({ layer, pointer, ctx }: MediaPlacementSec
           onChange={(isOn) => edit((now) => keepProportions(now, pointer, isOn, assets))}
         />
       </FieldRow>
-      {sides.map((side, index) => (
-        <FieldRow key={side.label} {...side}>
-          <InspectorNumber
-            step={0.01}
-            min={0.01}
-            max={3}
-            value={size[index as 0 | 1]}
-            onChange={(length) => edit((now) => setMediaSide(now, pointer, index as 0 | 1, length))}
-          />
-        </FieldRow>
-      ))}
-      <FieldRow label="Rotation" name="Media rotation">
-        <InspectorNumber
-          step={1}
-          min={-180}
-          max={180}
-          suffix="°"
-          value={finiteOr(ownMember(layer.transform, 'rotation'), 0)}
-          onChange={(rotation) => changeTransform({ rotation })}
-        />
-      </FieldRow>
+      {shapeFields.map(numberRow)}
     </InspectorSection>
   );
 }
+
+interface NumberRowProps {
+  readonly field: PlacementNumber;
+  readonly value: number;
+  readonly pointer: ManifestPointer;
+  readonly edit: InspectorContext['edit'];
+}
+
+/** A drag on the canvas redraws only the numbers that it changes. */
+const NumberRow = memo(({ field, value, pointer, edit }: NumberRowProps) => {
+  const { label, name, hint, read: _, write, ...rules } = field;
+  return (
+    <FieldRow label={label} name={name} hint={hint}>
+      <InspectorNumber
+        {...rules}
+        value={value}
+        onChange={(next) => edit((now) => write(now, pointer, next))}
+      />
+    </FieldRow>
+  );
+});

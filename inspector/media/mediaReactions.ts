@@ -1,5 +1,5 @@
 import { asList, nonEmptyStringOr, ownMember, stringOr } from '../../base/json';
-import type { FilterManifest, ManifestPointer } from '../../document/filterManifest';
+import type { FilterManifest, ManifestPointer, MediaLayer } from '../../document/filterManifest';
 import {
   getAtPointer,
   joinPointer,
@@ -48,11 +48,8 @@ export const reactionChoices: Readonly<Record<ReactionKind, ReactionChoice>> = {
   },
 };
 
-export function mediaReactionsAt(
-  manifest: FilterManifest,
-  layer: ManifestPointer,
-): readonly MediaReaction[] {
-  return asList(ownMember(getAtPointer(manifest, layer), 'triggers')).map((reaction) => {
+export function readMediaReactions({ triggers }: Partial<MediaLayer>): readonly MediaReaction[] {
+  return asList(triggers).map((reaction) => {
     const action = ownMember(reaction, 'do');
     const kind = stringOr(ownMember(action, 'kind'));
     const known = Object.hasOwn(reactionChoices, kind) ? (kind as ReactionKind) : 'visibility';

@@ -5,8 +5,10 @@ import { deleteAtPointer, joinPointer, setAtPointer } from '../../document/manif
 import type { FaceSignalTrigger } from './faceSignalTrigger';
 
 /** The triggers that clips and media layers refer to by name; none in the old form, a list. */
-export function namedTriggersOf(manifest: FilterManifest): Readonly<Record<string, unknown>> {
-  return asObject(manifest.triggers);
+export function namedTriggersOf({
+  triggers,
+}: Pick<FilterManifest, 'triggers'>): Readonly<Record<string, unknown>> {
+  return asObject(triggers);
 }
 
 /** The base, with whatever a name can't hold as "_", and a number behind it while it is taken. */

@@ -33,7 +33,9 @@ async function timeDrag(page: Page, x: number, y: number): Promise<number> {
 }
 
 async function timeDragOf(page: Page, selector: string): Promise<number> {
-  const box = await page.locator(selector).boundingBox();
+  const dragged = page.locator(selector);
+  await dragged.scrollIntoViewIfNeeded();
+  const box = await dragged.boundingBox();
   if (!box) throw new Error(`The page shows no ${selector}.`);
   return timeDrag(page, box.x + box.width / 2, box.y + box.height / 2);
 }
@@ -62,7 +64,7 @@ await editor.evaluate((config) => {
 await editor.getByRole('slider', { name: 'Edge softness' }).waitFor();
 
 const dragged = {
-  'slider of the Inspector': '[role="slider"][aria-valuemax="0.49"]',
+  'slider of the Inspector, rewriting a shader': 'role=slider[name="Edge softness"]',
   // The last one lies on top.
   [`layer on a canvas of ${layers}`]: `${canvas} > button:last-of-type`,
   'splitter of the right panel': '[data-region="panel"]',
@@ -74,6 +76,8 @@ const measureDrag = (name: string, selector: string) =>
     limit: 20,
   });
 for (const [name, selector] of Object.entries(dragged)) await measureDrag(name, selector);
+// The canvas has selected what was dragged.
+await measureDrag('slider of that layer', 'role=slider[name="Media opacity"]');
 
 await editor.getByRole('tab', { name: 'Files' }).click();
 await editor.getByRole('option', { name: 'banner.png' }).waitFor();
