@@ -6,6 +6,7 @@ import type { Page } from 'playwright-core';
 import { afterAll, afterEach, beforeAll, expect, test } from 'vitest';
 import { type ConsoleService, startConsoleService } from '../platform/console/startConsoleService';
 import { launchStudio, type Studio, waitUntil } from './launch';
+import { look } from './previewPicture';
 import { signUp } from './signUp';
 
 const folder = mkdtempSync(join(tmpdir(), 'kelvra-e2e-preview-'));
@@ -44,18 +45,6 @@ async function play(page: Page, source: string) {
   await button(page, 'Start preview').click();
   await page.getByText('Engine running').waitFor();
 }
-
-/** A few pixels of the preview as text; reading them fails when the source was not the page's own. */
-const look = (page: Page) =>
-  page.evaluate(() => {
-    const small = Object.assign(document.createElement('canvas'), { width: 16, height: 16 });
-    const context = small.getContext('2d');
-    const preview = document.querySelector<HTMLCanvasElement>('#kelvra-engine-canvas');
-    if (!context || !preview) return '';
-    context.drawImage(preview, 0, 0, 16, 16);
-    const { data } = context.getImageData(0, 0, 16, 16);
-    return data.some((value, index) => index % 4 < 3 && value > 40) ? data.join() : '';
-  });
 
 /** Waits for a picture, and for another one after it. */
 async function seesMotion(page: Page) {
