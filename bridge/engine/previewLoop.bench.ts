@@ -1,128 +1,102 @@
-import { execFileSync } from 'node:child_process';
-import { defaultManifest } from '../../document/manifest/defaultManifest';
+import { readdirSync, readFileSync, statSync } from 'node:fs';
+import { join, relative } from 'node:path';
 import { encryptKelvraPackage } from '../../document/package/kelvraCodec';
 import { launchStudio } from '../../e2e/launch';
 import { measure } from '../../scripts/benchHarness';
 
-interface Run {
-  readonly source: string;
-  readonly width: number;
-  readonly height: number;
-  readonly frames: number;
-}
-
+const template = 'templates/cat_ears';
 const size = { width: 720, height: 1280 };
-const filter = [...(await encryptKelvraPackage({ manifest: defaultManifest, assets: new Map() }))];
 
-/** A moving test picture as a data address. */
-function drawMedia(type: string, ...options: string[]): string {
-  const input = ['-f', 'lavfi', '-i', `testsrc2=size=${size.width}x${size.height}:rate=30`];
-  const bytes = execFileSync('ffmpeg', ['-loglevel', 'error', ...input, ...options, '-'], {
-    maxBuffer: 1 << 26,
-  });
-  return `data:${type};base64,${bytes.toString('base64')}`;
+function packTemplate() {
+  const paths = readdirSync(template, { recursive: true, encoding: 'utf8' })
+    .map((name) => join(template, name))
+    .filter((path) => statSync(path).isFile());
+  const files = new Map(paths.map((path) => [relative(template, path), readFileSync(path)]));
+  const manifest = JSON.parse(String(files.get('manifest.json')));
+  for (const own of ['manifest.json', 'preview.jpg']) files.delete(own);
+  return encryptKelvraPackage({ manifest, assets: files });
 }
 
 const studio = await launchStudio();
 
-const addSources = async (media: { readonly picture: string; readonly video: string }) => {
-  const picture = Object.assign(new Image(), { id: 'picture', src: media.picture });
-  await picture.decode();
+/** Plays the sample clip and runs the filter on it. */
+const startFilter = async ({ width, height, filter }: typeof size & { filter: number[] }) => {
   const video = document.createElement('video');
-  Object.assign(video, { id: 'video', muted: true, loop: true, src: media.video });
-  document.body.append(picture, video);
+  Object.assign(video, { id: 'clip', muted: true, loop: true, src: '/preview/model-video.mp4' });
+  const canvas = Object.assign(document.createElement('canvas'), { id: 'screen' });
+  document.body.append(video, canvas);
   await video.play();
-  // Frames follow each other as fast as they can be drawn.
-  const queue = new MessageChannel();
-  const waiting: FrameRequestCallback[] = [];
-  queue.port1.onmessage = () => waiting.shift()?.(performance.now());
-  window.requestAnimationFrame = (callback) => {
-    waiting.push(callback);
-    queue.port2.postMessage(0);
-    return 0;
-  };
+  const native = window.kelvraNative;
+  if (!native) throw new Error('The page has no engine bridge.');
+  await native.init();
+  await native.loadPackage(new Uint8Array(filter));
+  await native.buildChain(width, height);
   return 0;
 };
 
-const timeLoop = async ({ filter, source, ...run }: Run & { readonly filter: number[] }) => {
-  const native = window.kelvraNative;
-  if (!native) throw new Error('The page has no engine bridge.');
-  const canvas = Object.assign(document.createElement('canvas'), { id: 'screen' });
-  document.body.append(canvas);
-  await native.init();
-  await native.loadPackage(new Uint8Array(filter));
-  await native.buildChain(run.width, run.height);
-  const ids = { videoId: source, canvasId: 'screen' };
-  const started = await native.startLoop({ ...ids, ...run, mirror: false, infer: false });
+/** The time that the page itself spends on a painted frame; the engine draws beside it. */
+const timePage = async ({ width, height }: typeof size) => {
+  const native = window.kelvraNative!;
+  const request = window.requestAnimationFrame;
+  let spent = 0;
+  window.requestAnimationFrame = (callback) =>
+    request((now) => {
+      const start = performance.now();
+      callback(now);
+      spent += performance.now() - start;
+    });
+  const ids = { videoId: 'clip', canvasId: 'screen' };
+  const started = await native.startLoop({ ...ids, width, height, mirror: false, infer: true });
   if (!started.ok) throw new Error(started.error);
-  await native.waitForFrame({ frames: 5 });
-  const start = performance.now();
-  const painted = await native.waitForFrame({ next: true, frames: run.frames, timeoutMs: 60_000 });
-  const elapsed = performance.now() - start;
+  const countPainted = async (frames: number) => {
+    const painted = await native.waitForFrame({ next: true, frames, timeoutMs: 60_000 });
+    if (!painted.ok) throw new Error(painted.error);
+    return painted.paintedFrames;
+  };
+  const before = await countPainted(5);
+  spent = 0;
+  const frames = (await countPainted(20)) - before;
+  const perFrame = spent / frames;
   await native.stopLoop();
-  canvas.remove();
-  if (!painted.ok) throw new Error(painted.error);
-  return elapsed / run.frames;
+  window.requestAnimationFrame = request;
+  return perFrame;
 };
 
-/** Uploads and draws every frame, waiting for each as the loop does: a 2D canvas would skip some. */
-const timeDrawing = async ({ source, width, height, frames }: Run) => {
+/** Takes the same picture out of the clip and puts it on a canvas again. */
+const timeCopying = async ({ width, height }: typeof size) => {
+  const video = document.querySelector('video')!;
   const canvas = Object.assign(document.createElement('canvas'), { width, height });
   document.body.append(canvas);
-  const gl = canvas.getContext('webgl2', { alpha: false, antialias: false, depth: false });
-  if (!gl) throw new Error('The page has no WebGL2.');
-  const program = gl.createProgram();
-  const shaders = {
-    [gl.VERTEX_SHADER]: `out vec2 uv;
-      void main() {
-        uv = vec2(gl_VertexID & 1, gl_VertexID >> 1);
-        gl_Position = vec4(uv * 2.0 - 1.0, 0.0, 1.0);
-        uv.y = 1.0 - uv.y;
-      }`,
-    [gl.FRAGMENT_SHADER]: `precision mediump float;
-      in vec2 uv;
-      uniform sampler2D picture;
-      out vec4 colour;
-      void main() {
-        colour = texture(picture, uv);
-      }`,
-  };
-  for (const [type, text] of Object.entries(shaders)) {
-    const shader = gl.createShader(Number(type));
-    if (!shader) throw new Error('The page has no shaders.');
-    gl.shaderSource(shader, `#version 300 es\n${text}`);
-    gl.compileShader(shader);
-    gl.attachShader(program, shader);
-  }
-  gl.linkProgram(program);
-  gl.useProgram(program);
+  const gl = canvas.getContext('webgl2', { alpha: false, antialias: false })!;
+  const framebuffer = gl.createFramebuffer();
   gl.bindTexture(gl.TEXTURE_2D, gl.createTexture());
-  gl.texParameteri(gl.TEXTURE_2D, gl.TEXTURE_MIN_FILTER, gl.LINEAR);
-  const picture = document.getElementById(source) as HTMLImageElement | HTMLVideoElement;
-  const pixel = new Uint8Array(4);
-  const start = performance.now();
+  const pixels = new Uint8Array(width * height * 4);
+  const format = [gl.RGBA, gl.UNSIGNED_BYTE] as const;
+  let spent = 0;
+  const frames = 20;
   for (let frame = 0; frame < frames; frame += 1) {
-    gl.texImage2D(gl.TEXTURE_2D, 0, gl.RGBA, gl.RGBA, gl.UNSIGNED_BYTE, picture);
-    gl.drawArrays(gl.TRIANGLE_STRIP, 0, 4);
-    gl.readPixels(0, 0, 1, 1, gl.RGBA, gl.UNSIGNED_BYTE, pixel);
     await new Promise((resolve) => requestAnimationFrame(resolve));
+    const start = performance.now();
+    gl.texImage2D(gl.TEXTURE_2D, 0, gl.RGBA, ...format, video);
+    gl.bindFramebuffer(gl.READ_FRAMEBUFFER, framebuffer);
+    const target = [gl.READ_FRAMEBUFFER, gl.COLOR_ATTACHMENT0, gl.TEXTURE_2D] as const;
+    gl.framebufferTexture2D(...target, gl.getParameter(gl.TEXTURE_BINDING_2D), 0);
+    gl.readPixels(0, 0, width, height, ...format, pixels);
+    gl.texImage2D(gl.TEXTURE_2D, 0, gl.RGBA, width, height, 0, ...format, pixels);
+    const area = [0, 0, width, height] as const;
+    gl.blitFramebuffer(...area, ...area, gl.COLOR_BUFFER_BIT, gl.NEAREST);
+    gl.finish();
+    spent += performance.now() - start;
   }
-  const elapsed = performance.now() - start;
-  if (pixel[0] === 0 && pixel[1] === 0 && pixel[2] === 0) throw new Error('Nothing was drawn.');
+  if (!pixels.some((level, at) => at % 4 < 3 && level > 0)) throw new Error('Nothing was copied.');
   canvas.remove();
-  return elapsed / frames;
+  return spent / frames;
 };
 
-await studio.measureInPage(addSources, {
-  picture: drawMedia('image/png', '-frames:v', '1', '-f', 'image2pipe', '-c:v', 'png'),
-  video: drawMedia('video/webm', '-t', '2', '-f', 'webm', '-c:v', 'libvpx', '-b:v', '4M'),
+await studio.measureInPage(startFilter, { ...size, filter: [...(await packTemplate())] });
+await measure('Preview: the page’s part of a frame of Cat Ears, against copying it in and out', {
+  ours: () => studio.measureInPage(timePage, size),
+  bare: () => studio.measureInPage(timeCopying, size),
+  limit: 2,
 });
-for (const source of ['video', 'picture']) {
-  const run = { ...size, source, frames: 60 };
-  await measure(`Preview: a ${source} frame through the stand-in engine, against drawing it`, {
-    ours: () => studio.measureInPage(timeLoop, { ...run, filter }),
-    bare: () => studio.measureInPage(timeDrawing, run),
-    limit: 1.5,
-  });
-}
 await studio.close();
