@@ -71,9 +71,13 @@ void main() {
     fragColor = camera;
     return;
   }
-  float mask = texture(segmentationMask, textureCoordinate).r;
+  float person = smoothstep(${from}, ${to}, texture(segmentationMask, textureCoordinate).r);
+  if (person == 1.0) {
+    fragColor = camera;
+    return;
+  }
 ${backdrop.map((line) => `  ${line}`).join('\n')}
-  fragColor = mix(backdrop, camera, smoothstep(${from}, ${to}, mask));
+  fragColor = mix(backdrop, camera, person);
 }
 `;
 }
