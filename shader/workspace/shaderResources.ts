@@ -5,6 +5,8 @@ import { passInputsOf } from './fileInputs';
 /** What the shader's pass and the filter have switched on for it. */
 export function shaderResources(shader: EditedShader): ShaderResources {
   const { manifest, entry } = shader;
+  // The mask's surface has none of them, whatever the rest of the filter asks for.
+  if (entry.attach === 'mask') return {};
   const flags = manifest.metadata ?? {};
   const inputs = passInputsOf(shader);
   const reads = (wanted: string) => inputs.some(({ type }) => type === wanted);
