@@ -5,6 +5,7 @@ import type { FilterManifest } from '../filterManifest';
 import {
   decryptKelvraPackage,
   encryptKelvraPackage,
+  newReadTrail,
   SuccessivePackages,
   validateManifest,
 } from './kelvraCodec';
@@ -84,13 +85,18 @@ describe('SuccessivePackages', () => {
       { manifest, assets: new Map([['assets/9', large.subarray(2, 31)]]) },
     ];
     const encrypted: number[] = [];
+    const decrypt = vi.spyOn(crypto.subtle, 'decrypt');
+    const decrypted: number[] = [];
+    const trail = newReadTrail();
     for (const step of steps) {
       encrypt.mockClear();
       const bytes = await packages.next(step);
       encrypted.push(encrypt.mock.calls.reduce((sum, [, , data]) => sum + data.byteLength, 0));
       const files = unzipSync(archiveOf(bytes));
       expect(Object.keys(files)[0]).toBe('manifest.json');
-      const decoded = await decryptKelvraPackage(bytes.slice(), { inPlace: true });
+      decrypt.mockClear();
+      const decoded = await decryptKelvraPackage(bytes.slice(), trail);
+      decrypted.push(decrypt.mock.calls.length);
       expect(decoded.manifest).toEqual(step.manifest);
       expect([...decoded.assets.keys()]).toEqual([...step.assets.keys()]);
       for (const [path, file] of step.assets) {
@@ -100,7 +106,9 @@ describe('SuccessivePackages', () => {
     expect(encrypted[0]).toBeGreaterThan(9_000_000);
     expect(Math.max(encrypted[1]!, encrypted[2]!)).toBeLessThan(2000);
     expect(encrypted[3]).toBeLessThan(5_010_000);
+    expect(decrypted).toEqual([5, 1, 1, 3, 1]);
     encrypt.mockRestore();
+    decrypt.mockRestore();
   });
 });
 

@@ -7,13 +7,16 @@ import {
   encryptWithSecondCipher,
   headerLength,
   packageMagic,
+  type ReadTrail,
   type SealedArchive,
 } from './packageCipher';
 import { safePackagePath } from './packagePath';
 import { openZip, unpackFile } from './zip/readZip';
 import { layOutZip, type ZipArchive } from './zip/zipArchive';
 import { storedEntry, type ZipEntry } from './zip/zipEntry';
+import { storedMethod } from './zip/zipFormat';
 
+export { newReadTrail } from './packageCipher';
 export { validateManifest } from './validateManifest';
 
 const manifestPath = 'manifest.json';
@@ -57,18 +60,19 @@ async function seal(
 }
 
 /**
- * Reads a ".kelvra" file. Throws when it is none, is damaged or lacks a manifest. `inPlace` is for
- * those who have no other use for the bytes: the files then lie in them, and take no memory of their own.
+ * Reads a ".kelvra" file. Throws when it is none, is damaged or lacks a manifest. A trail is for those
+ * who read one version of a filter after another, and have no other use for the bytes: the files then
+ * lie in them, and what is as before is neither decrypted nor checked again.
  */
 export async function decryptKelvraPackage(
   bytes: Uint8Array,
-  { inPlace = false } = {},
+  trail?: ReadTrail,
 ): Promise<PackageContents> {
   if (bytes.length < headerLength || packageMagic.some((byte, at) => bytes[at] !== byte)) {
     console.error('[KelvraCodec] Invalid header:', bytes.slice(0, packageMagic.length));
     throw new Error('Invalid .kelvra file format');
   }
-  const archive = await decryptArchive(bytes, inPlace);
+  const { archive, known } = await decryptArchive(bytes, trail);
   if (archive.length > 4 && !(archive[0] === 0x50 && archive[1] === 0x4b)) {
     console.warn('[KelvraCodec] WARNING: Decrypted data does not look like a ZIP file!');
   }
@@ -83,7 +87,9 @@ export async function decryptKelvraPackage(
   for (const [path, file] of files) {
     if (path === manifestPath) continue;
     if (safePackagePath(path) !== path) throw new Error(`Unsafe file path in package: "${path}"`);
-    assets.set(path, await unpackFile(file, pageBreak, inPlace));
+    const end = file.packed.byteOffset - archive.byteOffset + file.packed.length;
+    const isKnown = end <= known && file.method === storedMethod;
+    assets.set(path, isKnown ? file.packed : await unpackFile(file, pageBreak, Boolean(trail)));
   }
   return { manifest, assets };
 }

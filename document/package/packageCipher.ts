@@ -102,21 +102,36 @@ async function encryptArchive(
   return bytes;
 }
 
-/** The archive inside a package whose header has been checked; `inPlace`, it takes the package's own bytes. */
-export async function decryptArchive(bytes: Uint8Array, inPlace: boolean): Promise<Uint8Array> {
+/**
+ * What is remembered of the package that was read last. Each block depends on all before it: where two
+ * packages under one vector agree in a block, they agree up to there.
+ */
+export interface ReadTrail {
+  archive: Uint8Array;
+  /** The vector, then the last encrypted block of each slice. */
+  marks: readonly Uint8Array[];
+}
+
+export const newReadTrail = (): ReadTrail => ({ archive: new Uint8Array(), marks: [] });
+
+export interface OpenedArchive {
+  readonly archive: Uint8Array;
+  /** How much of its start the trail's archive had, too. */
+  readonly known: number;
+}
+
+/**
+ * The archive inside a package whose header has been checked. With a trail it takes the place of the
+ * package's own bytes, and only what the last one did not have is decrypted.
+ */
+export async function decryptArchive(bytes: Uint8Array, trail?: ReadTrail): Promise<OpenedArchive> {
   const iv = bytes.slice(packageMagic.length, headerLength);
   const encrypted = bytes.subarray(headerLength) as Uint8Array<ArrayBuffer>;
   const subtle = globalThis.crypto.subtle as SubtleCrypto | undefined;
-  if (!subtle) return cbc(packageKey(), iv).decrypt(encrypted);
+  if (!subtle) return { archive: cbc(packageKey(), iv).decrypt(encrypted), known: 0 };
   const key = await subtle.importKey('raw', packageKey(), 'AES-CBC', false, ['encrypt', 'decrypt']);
   try {
-    return await decryptSlices(
-      subtle,
-      key,
-      iv,
-      encrypted,
-      inPlace ? encrypted : new Uint8Array(encrypted.length),
-    );
+    return await decryptSlices(subtle, key, iv, encrypted, trail);
   } catch {
     // The platform's own message is empty.
     throw new Error('The package is damaged or was made with another key.');
@@ -129,15 +144,23 @@ async function decryptSlices(
   key: CryptoKey,
   firstIv: Uint8Array<ArrayBuffer>,
   encrypted: Uint8Array<ArrayBuffer>,
-  archive: Uint8Array,
-): Promise<Uint8Array> {
+  trail?: ReadTrail,
+): Promise<OpenedArchive> {
   const pageBreak = pageBreaks();
-  let iv = firstIv;
-  let written = 0;
-  for (let start = 0; start < encrypted.length; start += platformSlice) {
+  const marks = [firstIv];
+  // The last slice ends with padding, so it has no mark.
+  for (let end = platformSlice; end < encrypted.length; end += platformSlice) {
+    marks.push(encrypted.slice(end - blockLength, end));
+  }
+  const known = trail ? platformSlice * sharedMarks(marks, trail.marks) : 0;
+  const target = trail ? encrypted : new Uint8Array(encrypted.length);
+  if (trail) target.set(trail.archive.subarray(0, known));
+  let written = known;
+  for (let start = known; start < encrypted.length; start += platformSlice) {
+    const place = start / platformSlice;
     let slice = encrypted.subarray(start, start + platformSlice);
-    const lastBlock = slice.slice(-blockLength);
-    if (start + platformSlice < encrypted.length) {
+    const lastBlock = marks[place + 1];
+    if (lastBlock) {
       // It expects padding after every text. Encrypting nothing gives a block of just that.
       const padding = await subtle.encrypt(
         { name: 'AES-CBC', iv: lastBlock },
@@ -149,11 +172,21 @@ async function decryptSlices(
       padded.set(new Uint8Array(padding), slice.length);
       slice = padded;
     }
-    const text = new Uint8Array(await subtle.decrypt({ name: 'AES-CBC', iv }, key, slice));
-    archive.set(text, written);
-    written += text.length;
-    iv = lastBlock;
+    const text = await subtle.decrypt({ name: 'AES-CBC', iv: marks[place]! }, key, slice);
+    target.set(new Uint8Array(text), written);
+    written += text.byteLength;
     await pageBreak();
   }
-  return archive.subarray(0, written);
+  const archive = target.subarray(0, written);
+  if (trail) Object.assign(trail, { archive, marks });
+  return { archive, known };
+}
+
+/** How many slices lie between the marks that agree. */
+function sharedMarks(marks: readonly Uint8Array[], others: readonly Uint8Array[]): number {
+  const isShared = (mark: Uint8Array | undefined, at: number) =>
+    mark?.every((byte, i) => byte === others[at]?.[i]) ?? false;
+  if (!isShared(marks[0], 0)) return 0;
+  const last = marks.findLastIndex(isShared);
+  return Math.max(0, last);
 }

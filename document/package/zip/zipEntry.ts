@@ -44,7 +44,7 @@ export async function deflatedEntry(
 /** Pictures, sounds and clips are packed already: trying again takes seconds and saves nothing. */
 function isWorthDeflating(bytes: Uint8Array): boolean {
   const middle = bytes.length >> 1;
-  const sample = bytes.subarray(Math.max(0, middle - 0x8000), middle + 0x8000);
+  const sample = bytes.subarray(Math.max(0, middle - 0x2000), middle + 0x2000);
   return deflateSync(sample, { level: 1 }).length <= sample.length * 0.9;
 }
 

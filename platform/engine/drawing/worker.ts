@@ -1,6 +1,10 @@
 import { messageOf } from '../../../base/messageOf';
 import { inferenceSize } from '../../../bridge/engine/sourceGeometry';
-import { decryptKelvraPackage, validateManifest } from '../../../document/package/kelvraCodec';
+import {
+  decryptKelvraPackage,
+  newReadTrail,
+  validateManifest,
+} from '../../../document/package/kelvraCodec';
 import { copyPicture } from '../copyPicture';
 import type { EnginePicture, EngineReply, EngineRequest, GameCall } from '../engineMessages';
 import { type Sighting, Trackers } from '../tracking/trackers';
@@ -17,6 +21,9 @@ const renderer = new FilterRenderer(gl, new URL('glue.wasm', globalThis.location
 const trackers = new Trackers(new URL('tracking.js', globalThis.location.href).href);
 
 canvas.addEventListener('webglcontextlost', () => reply({ kind: 'lost' }));
+
+/** An edited filter shares most of its package with the one before. */
+const trail = newReadTrail();
 
 /** Pictures and packages take their turn, while the trackers already look at the next picture. */
 let turn: Promise<void> = Promise.resolve();
@@ -53,7 +60,7 @@ function control([name, ...values]: GameCall): void {
 
 async function open(bytes: Uint8Array): Promise<void> {
   try {
-    const contents = await decryptKelvraPackage(bytes, { inPlace: true });
+    const contents = await decryptKelvraPackage(bytes, trail);
     const { valid, errors } = validateManifest(contents.manifest);
     if (!valid) throw new Error(errors.join('; '));
     trackers.prepareFor(contents.manifest);
