@@ -1,6 +1,6 @@
 import { beforeEach, expect, test } from 'vitest';
+import { layoutFaceBox, mediaLayerRect } from '../../scene/geometry/layoutGeometry';
 import { formatProjectSize } from './formatProjectSize';
-import { layoutFaceBox, mediaLayerRect } from './layoutGeometry';
 import { shownTab } from './rightPanelTabs';
 import { useShellUi } from './shellUi';
 

@@ -1,5 +1,5 @@
 import { memo } from 'react';
-import type { FrameBox } from '../../store/layoutGeometry';
+import type { FrameBox } from '../../../scene/geometry/layoutGeometry';
 import styles from './FaceSilhouette.module.css';
 import {
   faceFeaturePath,

@@ -2,7 +2,7 @@ import { Activity, type CSSProperties, type KeyboardEvent, useMemo, useRef } fro
 import type { Vec2 } from '../../../document/filterManifest';
 import type { ProjectAsset } from '../../../document/projectRecord';
 import { useProjectStore } from '../../../document/store/projectStore';
-import { layoutFaceBox } from '../../store/layoutGeometry';
+import { layoutFaceBox } from '../../../scene/geometry/layoutGeometry';
 import { useShellUi } from '../../store/shellUi';
 import { nudgeMedia } from './dragLayer';
 import { FaceSilhouette } from './FaceSilhouette';

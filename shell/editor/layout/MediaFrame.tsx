@@ -1,6 +1,6 @@
 import { type PointerEvent, useContext } from 'react';
 import type { MediaLayer } from '../../../document/filterManifest';
-import type { FrameBox } from '../../store/layoutGeometry';
+import type { FrameBox } from '../../../scene/geometry/layoutGeometry';
 import { type Corner, resizeMedia, rotateMedia } from './dragLayer';
 import styles from './LayoutCanvas.module.css';
 import { BeginDragContext } from './layerDragging';

@@ -3,7 +3,11 @@ import { stringOr } from '../../../base/json';
 import type { FilterManifest, MediaLayer } from '../../../document/filterManifest';
 import { findProjectFile } from '../../../document/manifest/projectFiles';
 import type { ProjectAsset } from '../../../document/projectRecord';
-import { type FrameBox, mediaLayerRect, mediaTransform } from '../../store/layoutGeometry';
+import {
+  type FrameBox,
+  mediaLayerRect,
+  mediaTransform,
+} from '../../../scene/geometry/layoutGeometry';
 import { useShellUi } from '../../store/shellUi';
 import { moveMedia } from './dragLayer';
 import styles from './LayoutCanvas.module.css';

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import type { MediaLayer, TextLayer, Vec2 } from '../../../document/filterManifest';
 import type { ProjectAsset } from '../../../document/projectRecord';
-import { layoutFaceBox, mediaTransform } from '../../store/layoutGeometry';
+import { layoutFaceBox, mediaTransform } from '../../../scene/geometry/layoutGeometry';
 import {
   type Corner,
   type LayerDrag,

@@ -5,7 +5,7 @@ import {
   layoutFaceBox,
   mediaLayerRect,
   mediaTransform,
-} from '../../store/layoutGeometry';
+} from '../../../scene/geometry/layoutGeometry';
 import { isMediaLayer, isTextLayer } from './placedLayers';
 
 export type Corner = 'tl' | 'tr' | 'bl' | 'br';

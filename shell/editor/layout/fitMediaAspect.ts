@@ -1,6 +1,6 @@
 import type { MediaLayer, Vec2 } from '../../../document/filterManifest';
 import type { ProjectAsset } from '../../../document/projectRecord';
-import { type FrameBox, isFaceAttached } from '../../store/layoutGeometry';
+import { type FrameBox, isFaceAttached } from '../../../scene/geometry/layoutGeometry';
 
 const smallestHeight = 0.02;
 const tolerance = 0.01;

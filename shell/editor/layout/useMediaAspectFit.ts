@@ -4,7 +4,7 @@ import type { FilterManifest } from '../../../document/filterManifest';
 import { findProjectFile } from '../../../document/manifest/projectFiles';
 import type { ProjectRecord } from '../../../document/projectRecord';
 import { useProjectStore } from '../../../document/store/projectStore';
-import { layoutFaceBox } from '../../store/layoutGeometry';
+import { layoutFaceBox } from '../../../scene/geometry/layoutGeometry';
 import { fitMediaAspect } from './fitMediaAspect';
 import { isMediaLayer, listLayers } from './placedLayers';
 import { useFrameAspect } from './useFrameAspect';

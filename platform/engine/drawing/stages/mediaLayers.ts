@@ -1,7 +1,7 @@
 import { asObject, clampFinite, finiteOr, stringOr } from '../../../../base/json';
 import { messageOf } from '../../../../base/messageOf';
 import type { MediaLayer } from '../../../../document/filterManifest';
-import { isFaceAttached, mediaTransform } from '../../../../shell/store/layoutGeometry';
+import { isFaceAttached, mediaTransform } from '../../../../scene/geometry/layoutGeometry';
 import type { FilterSetup } from '../filterSetup';
 import type { Frame, Stage } from '../frame';
 import type { PictureBox } from '../gl/painter';

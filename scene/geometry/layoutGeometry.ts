@@ -1,5 +1,5 @@
 import type { MediaLayer, Vec2 } from '../../document/filterManifest';
-import { faceOvalAspect } from '../../scene/geometry/faceLandmarks';
+import { faceOvalAspect } from './faceLandmarks';
 
 /** A rectangle in fractions of the frame, from its top left corner. */
 export interface FrameBox {
