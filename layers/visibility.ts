@@ -1,5 +1,5 @@
 import { isObject } from '../base/json';
-import type { FilterManifest } from '../document/filterManifest';
+import type { FilterManifest, ManifestPointer } from '../document/filterManifest';
 import {
   type BackgroundSegmentationConfig,
   backdropRequirements,
@@ -17,15 +17,25 @@ export function isVisibilityToggleable(row: LayerStackRow, manifest: FilterManif
 
 /** Shows or hides the row with all that belongs to it, such as a group's texts. */
 export function toggleVisibility(row: LayerStackRow, manifest: FilterManifest): FilterManifest {
-  const enabled = !row.enabled;
-  const { path, also = [] } = row.source;
-  // A container shows whatever its children do.
-  const places = row.childCount === undefined ? [path, ...also] : also;
-  const toggled = places.reduce(
+  return setVisibility(row, manifest, !row.enabled);
+}
+
+export function setVisibility(
+  row: LayerStackRow,
+  manifest: FilterManifest,
+  enabled: boolean,
+): FilterManifest {
+  const shown = visibilityPlaces(row).reduce(
     (edited, place) => mergeAtPointer(edited, place, { enabled }),
     manifest,
   );
-  if (path !== '/metadata/backgroundSegmentation') return toggled;
-  const config = toggled.metadata?.backgroundSegmentation as BackgroundSegmentationConfig;
-  return mergeAtPointer(toggled, '/metadata', backdropRequirements(config));
+  if (row.source.path !== '/metadata/backgroundSegmentation') return shown;
+  const config = shown.metadata?.backgroundSegmentation as BackgroundSegmentationConfig;
+  return mergeAtPointer(shown, '/metadata', backdropRequirements(config));
+}
+
+/** What is switched with the row. A container shows whatever its children do. */
+export function visibilityPlaces({ source, childCount }: LayerStackRow): ManifestPointer[] {
+  const { path, also = [] } = source;
+  return childCount === undefined ? [path, ...also] : [...also];
 }

@@ -1,7 +1,7 @@
 import type { AiToolParameter, AiToolSpec } from '../../bridge/aiRecords';
 import { FACE_ANCHOR_PRESETS } from '../../document/manifest/faceAnchorPresets';
 import { reflectionEnvironments } from '../../document/manifest/reflection';
-import { BEAUTY_AXES } from './beautyAxes';
+import { BEAUTY_AXES } from './editing/beautyAxes';
 
 interface ToolText {
   readonly description: string;

@@ -53,9 +53,7 @@ async function dispatchTool({ name, args }: AiToolCall): Promise<AiToolResult> {
   try {
     const before = openProject();
     endUndoStep();
-    const tool = toolTable[name];
-    if (!tool) return { error: `This build lacks the tool "${name}".` };
-    const result = await tool(asObject(args));
+    const result = await toolTable[name](asObject(args));
     if (openingTools.has(name) && !Object.hasOwn(result, 'error') && openProject()) {
       // The next call follows before the screen has changed.
       setSurface('editor');

@@ -1,7 +1,9 @@
 import { asList, asObject, stringOr } from '../../base/json';
 import type { AiToolResult } from '../../bridge/aiRecords';
 import type { ProjectRecord } from '../../document/projectRecord';
+import { otherProjectOpen } from '../../document/session/openProject';
 import { useProjectStore } from '../../document/store/projectStore';
+import { assetNameOf } from './assetNames';
 
 /** The project as it is now: after every wait another one may be open. */
 export const openProject = (): ProjectRecord | null => useProjectStore.getState().project;
@@ -11,9 +13,18 @@ export const noProjectYet: AiToolResult = {
   error: 'No project is open. Call new_project or open_template first.',
 };
 
-/** The asset that the model means by an id of `read_state`, or by the asset's own id. */
+/** For a tool that waited, and must not write into what was opened meanwhile. */
+export const otherProject: AiToolResult = { error: otherProjectOpen };
+
+/** The asset that the model means by the id that the tools gave it, or by the asset's own. */
 export function projectAssetIdFor(id: string): string | undefined {
-  return openProject()?.assets.find((asset) => asset.id === id || asset.manifestKey === id)?.id;
+  const project = openProject();
+  if (!project || id === '') return undefined;
+  const { manifest, assets } = project;
+  const asset =
+    assets.find((each) => each.id === id || each.manifestKey === id) ??
+    assets.find((each) => assetNameOf(manifest, each, assets) === id);
+  return asset?.id;
 }
 
 export function chainPassIds(): string[] {
@@ -23,7 +34,7 @@ export function chainPassIds(): string[] {
 export function layerAndAssetIds(): string[] {
   const project = openProject();
   if (!project) return [];
-  const layers = asList(project.manifest.layers).map((layer) => stringOr(asObject(layer).id));
-  const assets = project.assets.map(({ id, manifestKey }) => manifestKey || id);
-  return [...new Set([...layers, ...assets])];
+  const { manifest, assets } = project;
+  const layers = asList(manifest.layers).map((layer) => stringOr(asObject(layer).id));
+  return [...new Set([...layers, ...assets.map((asset) => assetNameOf(manifest, asset, assets))])];
 }

@@ -110,6 +110,13 @@ export function withPasses(manifest: FilterManifest, passes: readonly ChainPass[
   return { ...manifest, chain: { ...ensureChain(manifest), passes } };
 }
 
+/** The manifest with a pass that runs after all that are there. */
+export function appendPass(manifest: FilterManifest, pass: ChainPass): FilterManifest {
+  const { passes } = ensureChain(manifest);
+  // Passes of one order run by their ids, whatever their places in the list.
+  return withPasses(manifest, [...passes, { ...pass, order: orderAfter(passes) }]);
+}
+
 /** The manifest's passes without those of the ids. */
 export function passesExcept(manifest: FilterManifest, ...ids: readonly string[]): ChainPass[] {
   return ensureChain(manifest).passes.filter((pass) => !ids.includes(pass?.id));

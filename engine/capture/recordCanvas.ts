@@ -1,3 +1,4 @@
+import { pause } from '../../base/pause';
 import { encodePoster } from './encodePoster';
 import { restoreTempo } from './tempo';
 
@@ -97,5 +98,3 @@ async function posterWhileRecording(
   }
   return poster ?? encodePoster(canvas);
 }
-
-const pause = (milliseconds: number) => new Promise((resolve) => setTimeout(resolve, milliseconds));

@@ -21,15 +21,7 @@ export function addScript(): void {
     return;
   }
   const template = luaTemplates.find(({ id }) => id === 'empty')!;
-  const data = new TextEncoder().encode(fillLuaTemplate(template));
-  const script: ProjectAsset = {
-    id: newAssetId(),
-    type: 'script',
-    name: 'main.lua',
-    originalPath: 'scripts/main.lua',
-    data,
-    metadata: { fileSize: data.byteLength },
-  };
+  const script = newMainScript(fillLuaTemplate(template));
   const wasGame = isGame(project.manifest);
   addAsset(script);
   editManifest((manifest) => {
@@ -42,4 +34,17 @@ export function addScript(): void {
       ? 'Open the Code panel to write it.'
       : 'This filter is now a game, so the script runs on load. Open the Code panel to write it.',
   );
+}
+
+/** The first script of a filter. */
+export function newMainScript(text: string): ProjectAsset {
+  const data = new TextEncoder().encode(text);
+  return {
+    id: newAssetId(),
+    type: 'script',
+    name: 'main.lua',
+    originalPath: 'scripts/main.lua',
+    data,
+    metadata: { fileSize: data.byteLength },
+  };
 }

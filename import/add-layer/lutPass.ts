@@ -1,6 +1,6 @@
 import { freeName } from '../../base/freeName';
 import type { ChainPass, FilterManifest } from '../../document/filterManifest';
-import { cameraInput, withPasses } from '../../document/manifest/chainPasses';
+import { appendPass, cameraInput } from '../../document/manifest/chainPasses';
 import { ensureChain } from '../../document/manifest/defaultManifest';
 import {
   buildLutPassShader,
@@ -12,19 +12,24 @@ interface ColourTable {
   readonly key: string;
   readonly name: string;
   readonly size: Pick<LutPassOptions, 'lutSize' | 'atlasSize'>;
+  /** How much of the grade shows, all of it unless given. */
+  readonly intensity?: number;
 }
 
 /** Grades the picture with a colour table of the project, after all passes that are there. */
-export function addLutPass(manifest: FilterManifest, { key, name, size }: ColourTable) {
+export function addLutPass(
+  manifest: FilterManifest,
+  { key, name, size, intensity = 1 }: ColourTable,
+) {
   const { passes } = ensureChain(manifest);
   const wanted = `lut_${key.replace(/[^A-Za-z0-9_]/g, '_')}`;
   const id = freeName(wanted, (taken) => passes.some((pass) => pass?.id === taken));
   const pass: ChainPass = {
     id,
     name,
-    shader: buildLutPassShader({ ...lutPassDefaults, ...size }).shader,
+    shader: buildLutPassShader({ ...lutPassDefaults, ...size, intensity }).shader,
     inputs: [cameraInput, { type: 'asset', source: key, uniformName: lutPassDefaults.samplerName }],
     uniforms: [],
   };
-  return { id, manifest: withPasses(manifest, [...passes, pass]) };
+  return { id, manifest: appendPass(manifest, pass) };
 }

@@ -1,6 +1,5 @@
 import {
-  BufferAttribute,
-  BufferGeometry,
+  type BufferGeometry,
   CatmullRomCurve3,
   Matrix4,
   Mesh,
@@ -8,10 +7,11 @@ import {
   SphereGeometry,
   Vector3,
 } from 'three';
-import { GLTFExporter } from 'three/examples/jsm/exporters/GLTFExporter.js';
 import { mergeGeometries } from 'three/examples/jsm/utils/BufferGeometryUtils.js';
 import { pinPlacement } from '../../scene/geometry/pinPlacement';
 import manifest from '../../templates/loki_magic/manifest.json';
+import { glbFile } from './glbFile';
+import { surface } from './surface';
 
 const entry = manifest.assets.loki_helmet;
 
@@ -41,10 +41,7 @@ export function buildHelmet(): Mesh {
   return helmet;
 }
 
-export async function helmetFile(): Promise<Uint8Array> {
-  const file = await new GLTFExporter().parseAsync(buildHelmet(), { binary: true });
-  return new Uint8Array(file as ArrayBuffer);
-}
+export const helmetFile = () => glbFile(buildHelmet());
 
 const centre = new Vector3(0, 4.7, -4.9);
 const radius = new Vector3(10.3, 12.5, 12.2);
@@ -111,49 +108,6 @@ function rimStrip(
     const column = Math.round(u * around);
     return v < 0.5 ? rowPoint(outer, outerRows, column) : rowPoint(inner, innerRows, column);
   });
-}
-
-/** A grid of points as triangles that look outwards when u runs from the wearer's back round. */
-function surface(
-  columns: number,
-  rows: number,
-  flipped: boolean,
-  at: (u: number, v: number) => Vector3,
-): BufferGeometry {
-  const positions: number[] = [];
-  const uvs: number[] = [];
-  const triangles: number[] = [];
-  for (let row = 0; row <= rows; row++) {
-    for (let column = 0; column <= columns; column++) {
-      const [u, v] = [column / columns, row / rows];
-      positions.push(...at(u, v).toArray());
-      uvs.push(u, v);
-      if (row === rows || column === columns) continue;
-      const a = row * (columns + 1) + column;
-      const [b, c, d] = [a + 1, a + columns + 1, a + columns + 2];
-      triangles.push(...(flipped ? [a, b, c, b, d, c] : [a, c, b, b, c, d]));
-    }
-  }
-  const geometry = new BufferGeometry();
-  geometry.setAttribute('position', new BufferAttribute(Float32Array.from(positions), 3));
-  geometry.setAttribute('uv', new BufferAttribute(Float32Array.from(uvs), 2));
-  geometry.setIndex(triangles);
-  geometry.computeVertexNormals();
-  closeSeam(geometry, columns, rows);
-  return geometry;
-}
-
-/** First and last column are one line on the model, so they share their normals. */
-function closeSeam(geometry: BufferGeometry, columns: number, rows: number) {
-  const normals = geometry.getAttribute('normal');
-  for (let row = 0; row <= rows; row++) {
-    const [first, last] = [row * (columns + 1), row * (columns + 1) + columns];
-    const shared = new Vector3()
-      .fromBufferAttribute(normals, first)
-      .add(new Vector3().fromBufferAttribute(normals, last))
-      .normalize();
-    for (const i of [first, last]) normals.setXYZ(i, shared.x, shared.y, shared.z);
-  }
 }
 
 const hornPath = [

@@ -7,6 +7,7 @@ import { birdFile, pipeFile } from './gameSprites';
 import { helmetFile } from './helmet';
 import { lokiPreview } from './lokiPreview';
 import { pngFile } from './pngFile';
+import { beardFile, glassesFile, mustacheFile } from './sampleModels';
 import { ambienceFile, hitFile, stingFile } from './sounds';
 import { templateFace } from './templateFace';
 
@@ -32,6 +33,9 @@ const makers: Readonly<Record<string, FileMaker>> = {
   'templates/cat_ears/preview.jpg': catEarsPreview,
   'templates/loki_magic/assets/loki_helmet.glb': helmetFile,
   'templates/loki_magic/preview.jpg': lokiPreview,
+  'public/models/samples/beard.glb': beardFile,
+  'public/models/samples/mustache.glb': mustacheFile,
+  'public/models/samples/sunglasses.glb': glassesFile,
   [`${fixtures}/feedback_trail/assets/flicker/frame000001.png`]: pixel(255, 0, 0),
   [`${fixtures}/feedback_trail/assets/flicker/frame000002.png`]: pixel(0, 255, 0),
   [`${fixtures}/feedback_trail/assets/flicker/frame000003.png`]: pixel(0, 0, 255),

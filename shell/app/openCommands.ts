@@ -1,12 +1,12 @@
 import { hostBridge } from '../../base/hostBridge';
 import { messageOf } from '../../base/messageOf';
-import { loadTemplateFiles } from '../../import/templates/loadTemplateFiles';
 import type { TemplateEntry } from '../../import/templates/templateCatalogue';
 import { toast } from '../../ui/notices/toast';
 import { markChecklistStep } from '../recents/firstFilterChecklist';
 import { EmptyProjectFile, openProjectFile } from '../session/openProjectFile';
 import { askToDiscard, replaceProject, startProject } from '../session/replaceProject';
 import { projectFileFilter } from '../session/saveProject';
+import { templateProject } from '../session/templateProject';
 import { seedStartingPoint } from './seedStartingPoint';
 
 export async function openProjectFromPath(path: string): Promise<void> {
@@ -54,12 +54,10 @@ export async function openTemplate(template: TemplateEntry, name?: string): Prom
     let fileCount = 0;
     let injected: readonly string[] = [];
     const isOpen = await replaceProject(consent, async () => {
-      const { importKelvraPackage } = await import('../../document/package/packageBuildModule');
-      const imported = importKelvraPackage(await loadTemplateFiles(template));
-      fileCount = imported.assets.length;
-      injected = imported.injected;
-      const { manifest, assets } = imported;
-      return { name: name?.trim() || template.name, manifest, assets, isDirty: true };
+      const loaded = await templateProject(template, name);
+      fileCount = loaded.project.assets.length;
+      injected = loaded.injected;
+      return loaded.project;
     });
     if (!isOpen) return;
     if (injected.length > 0) {

@@ -3,7 +3,7 @@ import type { ProjectRecord } from '../../../document/projectRecord';
 import { AppSurfaceStore } from '../../../shell/app/appSurface';
 import { readAiNotes } from '../aiNotes';
 import { assetNameOf } from '../assetNames';
-import { skinValues } from '../beauty';
+import { skinValues } from '../editing/skinValues';
 import { modelTransformOf } from '../modelTransform';
 import { openProject } from '../openFilter';
 

@@ -7,7 +7,7 @@ import { readReflection } from '../../../document/manifest/reflection';
 import type { ProjectAsset, ProjectRecord } from '../../../document/projectRecord';
 import { useEnginePreview } from '../../../engine/registry';
 import { assetNameOf } from '../assetNames';
-import { skinValues } from '../beauty';
+import { skinValues } from '../editing/skinValues';
 import { modelTransformOf } from '../modelTransform';
 import { noProject, openProject } from '../openFilter';
 import { reflectionSummary } from '../reflectionSummary';

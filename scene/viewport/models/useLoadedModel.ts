@@ -21,6 +21,11 @@ function cachedModel(bytes: Uint8Array): CachedModel {
   return model;
 }
 
+/** Resolves once the stage can show the model. */
+export async function whenModelLoaded(bytes: Uint8Array): Promise<void> {
+  await cachedModel(bytes).loading;
+}
+
 /** Suspends until the model is there, and lets go of it with its last user. */
 export function useLoadedModel(bytes: Uint8Array): ModelResult {
   const loaded = use(cachedModel(bytes).loading);

@@ -1,11 +1,10 @@
+import { pause } from '../../../base/pause';
 import { usePreviewSource } from '../../../engine/previewSource';
 import { useEnginePreview } from '../../../engine/registry';
 import type { ExportRequest } from './exportProject';
 
 const readinessLimitMs = 45_000;
 const pollMs = 100;
-
-const pause = (milliseconds = 0) => new Promise((resolve) => setTimeout(resolve, milliseconds));
 
 /** Has the engine preview record what the wanted outputs need; nothing when they need nothing. */
 export async function capturePreviews(request: ExportRequest) {

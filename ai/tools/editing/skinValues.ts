@@ -1,5 +1,5 @@
-import type { FilterManifest } from '../../document/filterManifest';
-import { beautyFromManifest } from '../../face/beauty/beautySettings';
+import type { FilterManifest } from '../../../document/filterManifest';
+import { beautyFromManifest } from '../../../face/beauty/beautySettings';
 import { BEAUTY_AXES } from './beautyAxes';
 
 /** The skin values of the filter, 0 for each that it doesn't set. */

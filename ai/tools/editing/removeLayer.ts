@@ -1,0 +1,71 @@
+import type { JsonObject } from '../../../base/json';
+import type { AiToolResult } from '../../../bridge/aiRecords';
+import { backgroundSegmentationPassId } from '../../../document/manifest/backdrop';
+import { hairPassId } from '../../../document/manifest/hair';
+import { useProjectStore } from '../../../document/store/projectStore';
+import { currentLayerStack } from '../../../document/views/currentLayerStack';
+import type { LayerSource, LayerStackRow } from '../../../document/views/layerStackRow';
+import { planLayerRemoval } from '../../../layers/planLayerRemoval';
+import { withoutLayer } from '../../../layers/withoutLayer';
+import { assetNameOf } from '../assetNames';
+import { chainPassIds, layerAndAssetIds, openProject, projectAssetIdFor } from '../openFilter';
+import { idIn } from '../toolArguments';
+
+export function removeLayer(args: JsonObject): AiToolResult {
+  const id = idIn(args.assetId);
+  const assetId = projectAssetIdFor(id);
+  if (assetId !== undefined) return removeAsset(assetId);
+  if (!chainPassIds().includes(id) || id === '') return nothingToRemove(id);
+  if (id === hairPassId) {
+    return {
+      error:
+        'That pass is generated from the hair setting — call set_hair with enabled:false to remove it, not remove_layer.',
+    };
+  }
+  if (id === backgroundSegmentationPassId) {
+    useProjectStore.getState().setBackgroundSegmentationConfig(null);
+  } else {
+    const row = findRow('pass', id);
+    const blocked = row && removeRow(row);
+    if (blocked) return { error: blocked };
+  }
+  return { ok: true, removedPass: id, passes: chainPassIds() };
+}
+
+/** With what only serves it, such as the track of a sound. */
+function removeAsset(assetId: string): AiToolResult {
+  const { manifest, assets } = openProject()!;
+  const asset = assets.find(({ id }) => id === assetId)!;
+  const key = assetNameOf(manifest, asset, assets);
+  const row = findRow('asset', key);
+  if (row) removeRow(row);
+  // Pictures, fonts and scripts have no layer of their own.
+  else useProjectStore.getState().removeAsset(assetId);
+  return { ok: true, removed: assetId, passes: chainPassIds() };
+}
+
+function findRow(kind: LayerSource['kind'], ref: string): LayerStackRow | undefined {
+  const { manifest, assets } = openProject()!;
+  const rows = currentLayerStack(manifest, assets);
+  return rows.find(({ source }) => source.kind === kind && source.ref === ref);
+}
+
+/** Removes the row as the Layers panel does; gives the reason when it must stay. */
+function removeRow(row: LayerStackRow): string | undefined {
+  const project = openProject()!;
+  const plan = planLayerRemoval(row, project.manifest, project.assets);
+  if (!plan.blocked) useProjectStore.getState().updateContents(withoutLayer(project, plan));
+  return plan.blocked;
+}
+
+function nothingToRemove(id: string): AiToolResult {
+  const passes = chainPassIds();
+  const layers = layerAndAssetIds();
+  return {
+    ok: true,
+    noop: true,
+    passes,
+    layers,
+    note: `Nothing with id "${id}" exists now — it was already removed, or the id is stale (add_face_shader / make_lut mint a NEW id every call, and removing a pass changes the list). Do NOT retry this id. Current shader passes: [${passes.join(', ') || 'none'}]. Current layers/assets: [${layers.join(', ') || 'none'}]. Target one of these, or stop if what you wanted gone is already gone.`,
+  };
+}

@@ -1,0 +1,35 @@
+import type { AiToolResult } from '../../../bridge/aiRecords';
+import type { FilterManifest } from '../../../document/filterManifest';
+import { findModelEntry } from '../../../document/manifest/modelEntries';
+import { deleteAtPointer, joinPointer, setAtPointer } from '../../../document/manifest/pointer';
+import type { ProjectAsset, ProjectRecord } from '../../../document/projectRecord';
+import { assetNameOf } from '../assetNames';
+
+/** The model that an id of the tools means. */
+export function findModel(project: ProjectRecord, id: string): ProjectAsset | undefined {
+  const { manifest, assets } = project;
+  const models = assets.filter(({ type }) => type === 'model');
+  return (
+    models.find((model) => model.id === id || model.manifestKey === id) ??
+    models.find((model) => assetNameOf(manifest, model, assets) === id)
+  );
+}
+
+export function noModel({ manifest, assets }: ProjectRecord, id: string): AiToolResult {
+  const names = assets
+    .filter(({ type }) => type === 'model')
+    .map((model) => assetNameOf(manifest, model, assets));
+  return { error: `No model "${id}". Models: ${names.join(', ') || '(none — call add_model)'}.` };
+}
+
+/** Pins the model, or lets it go. Nothing comes back for a model without an entry. */
+export function setFaceAnchor(
+  manifest: FilterManifest,
+  model: ProjectAsset,
+  anchor: object | undefined,
+): FilterManifest | undefined {
+  const found = findModelEntry(manifest, model);
+  if (!found) return undefined;
+  const pointer = joinPointer('/assets', found.key, 'faceAnchor');
+  return anchor ? setAtPointer(manifest, pointer, anchor) : deleteAtPointer(manifest, pointer);
+}

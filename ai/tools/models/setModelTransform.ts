@@ -1,0 +1,92 @@
+import { asObject, type JsonObject } from '../../../base/json';
+import type { AiToolResult } from '../../../bridge/aiRecords';
+import { anchorPresetId, isAnchorPresetId } from '../../../document/manifest/faceAnchorPresets';
+import { findModelEntry } from '../../../document/manifest/modelEntries';
+import type { ProjectAsset } from '../../../document/projectRecord';
+import { useProjectStore } from '../../../document/store/projectStore';
+import { withGlueDefaults } from '../../../scene/geometry/faceAnchor';
+import { assetNameOf } from '../assetNames';
+import { modelTransformOf } from '../modelTransform';
+import { noProject, openProject } from '../openFilter';
+import { idIn, vec3In } from '../toolArguments';
+import { place } from './addModel';
+import { findModel, noModel, setFaceAnchor } from './findModel';
+
+/** Takes the pin away. */
+const unpinned = 'nose';
+
+export function setModelTransform(args: JsonObject): AiToolResult {
+  const project = openProject();
+  if (!project) return noProject;
+  const id = idIn(args.modelId);
+  const model = findModel(project, id);
+  if (!model) return noModel(project, id);
+
+  const { attachTo, glueToSkin } = args;
+  if (attachTo != null && attachTo !== unpinned && !isAnchorPresetId(attachTo)) {
+    return {
+      error: `"${attachTo}" is not a face point. Use "nose" or one of the attachTo presets (philtrum, chin, noseBridge, …).`,
+    };
+  }
+  const parts = {
+    position: vec3In(args.position),
+    rotation: vec3In(args.rotation),
+    scale: vec3In(args.scale),
+  };
+  const isMoved = Boolean(parts.position ?? parts.rotation ?? parts.scale);
+  if (!isMoved && attachTo == null) {
+    return {
+      error: 'Pass at least one of position, rotation, scale as [x,y,z], or attachTo.',
+    };
+  }
+
+  const current = modelTransformOf(project.manifest, model);
+  const transform = {
+    position: parts.position ?? current.position,
+    rotation: parts.rotation ?? current.rotation,
+    scale: parts.scale ?? current.scale,
+  };
+  if (isMoved) place(model, transform);
+  const refusal =
+    attachTo != null || typeof glueToSkin === 'boolean' ? changePin(model, id, args) : undefined;
+  if (refusal) return { error: refusal };
+  const { manifest, assets } = openProject()!;
+  return {
+    ok: true,
+    modelId: assetNameOf(manifest, model, assets),
+    transform,
+    attachedTo: anchorPresetId(faceAnchorOf(model)) ?? null,
+  };
+}
+
+const faceAnchorOf = (model: ProjectAsset) =>
+  findModelEntry(openProject()!.manifest, model)?.entry.faceAnchor;
+
+/** Gives the reason when the pin can't be changed. */
+function changePin(
+  model: ProjectAsset,
+  id: string,
+  { attachTo, glueToSkin, orientFollowSurface }: JsonObject,
+): string | undefined {
+  const present = faceAnchorOf(model);
+  const point = isAnchorPresetId(attachTo) ? attachTo : anchorPresetId(present);
+  if (!point && attachTo !== unpinned) {
+    return 'glueToSkin needs the model pinned to a face point first (attachTo).';
+  }
+  const pinned = {
+    // The whole head can be an anchor, too: a plain text, with nothing to keep.
+    ...asObject(present),
+    preset: point,
+    ...(orientFollowSurface === true && { orientation: 'positionAndDirection' }),
+    ...(typeof glueToSkin === 'boolean' && { glue: glueToSkin }),
+  };
+  const anchor = glueToSkin === true ? withGlueDefaults(pinned) : pinned;
+  const edited = setFaceAnchor(
+    openProject()!.manifest,
+    model,
+    attachTo === unpinned ? undefined : anchor,
+  );
+  if (!edited) return `Model "${id}" has no manifest entry to pin; re-add it.`;
+  useProjectStore.getState().updateManifest(edited);
+  return undefined;
+}

@@ -1,0 +1,82 @@
+import { hostBridge } from '../../../base/hostBridge';
+import type { JsonObject } from '../../../base/json';
+import { messageOf } from '../../../base/messageOf';
+import { fileBaseName } from '../../../base/paths';
+import type { AiToolResult } from '../../../bridge/aiRecords';
+import { withPackageType } from '../../../document/package/packageType';
+import type { PackageContents } from '../../../document/packageContents';
+import type { ProjectRecord } from '../../../document/projectRecord';
+import { validateExport } from '../../../document/rules/validateExport';
+import { markChecklistStep } from '../../../shell/recents/firstFilterChecklist';
+import { openProject } from '../openFilter';
+import { textIn } from '../toolArguments';
+
+const extension = '.kelvra';
+
+export async function exportPackage(args: JsonObject): Promise<AiToolResult> {
+  const project = openProject();
+  if (!project) return { error: 'No project is open to export.' };
+  const { encryptKelvraPackage, decryptKelvraPackage } = await import(
+    '../../../document/package/kelvraCodec'
+  );
+  const { importKelvraPackage } = await import('../../../document/package/packageBuildModule');
+  let bytes: Uint8Array;
+  let type: string;
+  try {
+    const contents = await buildContents(project);
+    const { ok, blockers } = validateExport(contents.manifest, contents.assets.keys());
+    if (!ok) {
+      const reasons = blockers.slice(0, 3).map(({ message }) => message);
+      return { error: `The package would not load: ${reasons.join(' | ')}` };
+    }
+    type = String(contents.manifest.type);
+    bytes = await encryptKelvraPackage(contents);
+  } catch (error) {
+    return { error: `Could not build the package: ${messageOf(error)}` };
+  }
+  try {
+    importKelvraPackage(await decryptKelvraPackage(bytes));
+  } catch (error) {
+    return { error: `The exported package failed its own validation: ${messageOf(error)}` };
+  }
+  return writeToDownloads(fileNameFor(project, args.fileName), bytes, type);
+}
+
+async function buildContents({ manifest, assets }: ProjectRecord): Promise<PackageContents> {
+  const { buildKelvraPackage } = await import('../../../document/package/packageBuildModule');
+  return buildKelvraPackage(withPackageType(manifest), assets);
+}
+
+/** A mere name: the file can't land anywhere but in the folder for downloads. */
+function fileNameFor({ name }: ProjectRecord, wanted: unknown): string {
+  const given = textIn(wanted) ?? (name || 'filter');
+  const full = given.toLowerCase().endsWith(extension) ? given : given + extension;
+  return fileBaseName(full);
+}
+
+async function writeToDownloads(
+  fileName: string,
+  data: Uint8Array,
+  type: string,
+): Promise<AiToolResult> {
+  const bytes = data.length;
+  const host = hostBridge();
+  if (!host?.getPath || !host.writeFile) {
+    return {
+      ok: true,
+      built: true,
+      type,
+      bytes,
+      written: false,
+      note: 'Package built and validated, but file writing is unavailable in this environment.',
+    };
+  }
+  try {
+    const path = `${await host.getPath('downloads')}/${fileName}`;
+    if (!(await host.writeFile(path, data))) return { error: `Writing ${path} failed.` };
+    markChecklistStep('exported');
+    return { ok: true, path, type, bytes, validated: true };
+  } catch (error) {
+    return { error: `Could not write the file: ${messageOf(error)}` };
+  }
+}

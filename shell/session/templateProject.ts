@@ -1,0 +1,14 @@
+import { loadTemplateFiles } from '../../import/templates/loadTemplateFiles';
+import type { TemplateEntry } from '../../import/templates/templateCatalogue';
+import type { NextProject } from './replaceProject';
+
+/** The template as a project that is still to be saved, and the files that it had not declared. */
+export async function templateProject(
+  template: TemplateEntry,
+  name?: string,
+): Promise<{ readonly project: NextProject; readonly injected: readonly string[] }> {
+  const { importKelvraPackage } = await import('../../document/package/packageBuildModule');
+  const { manifest, assets, injected } = importKelvraPackage(await loadTemplateFiles(template));
+  const project = { name: name?.trim() || template.name, manifest, assets, isDirty: true };
+  return { project, injected };
+}
