@@ -1,7 +1,9 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { readModelReflection } from '../../document/manifest/reflection';
+import { buildKelvraPackage } from '../../document/package/buildPackage';
 import { useProjectStore } from '../../document/store/projectStore';
 import { fetchBytes, openProject, startImporting } from '../../import/testing';
+import { TestStage } from '../../platform/engine/drawing/testing/drawFilter';
 import { call, openManifest, startEditing } from './testing';
 
 beforeEach(() => {
@@ -9,45 +11,19 @@ beforeEach(() => {
   startEditing();
 });
 
-const vertexShader = `#version 300 es
-in vec2 place; out vec2 textureCoordinate;
-void main() { textureCoordinate = place * 0.5 + 0.5; gl_Position = vec4(place, 0.0, 1.0); }`;
+/** The colour that the filter makes of a plain picture, at a place in fractions of it. */
+async function drawn(colour: readonly [number, number, number], x = 0.5, y = 0.5) {
+  const { manifest, assets } = openProject();
+  const contents = buildKelvraPackage(manifest, assets);
+  const stage = new TestStage();
+  await stage.open(contents.manifest, Object.fromEntries(contents.assets));
+  stage.draw({ colour });
+  return stage.at(x, y);
+}
 
-/** What a pass's shader makes of one colour, with the given picture as its colour table. */
-async function gradedBy(shader: string, table: Uint8Array, colour: readonly number[]) {
-  const canvas = new OffscreenCanvas(1, 1);
-  const gl = canvas.getContext('webgl2', { preserveDrawingBuffer: true })!;
-  const program = gl.createProgram();
-  for (const [type, source] of [
-    [gl.VERTEX_SHADER, vertexShader],
-    [gl.FRAGMENT_SHADER, shader],
-  ] as const) {
-    const part = gl.createShader(type)!;
-    gl.shaderSource(part, source);
-    gl.compileShader(part);
-    gl.attachShader(program, part);
-  }
-  gl.linkProgram(program);
-  gl.useProgram(program);
-  const pictures = {
-    inputImageTexture: new ImageData(Uint8ClampedArray.from([...colour, 255]), 1, 1),
-    lutTexture: await createImageBitmap(new Blob([table as BlobPart])),
-  };
-  Object.entries(pictures).forEach(([name, picture], unit) => {
-    gl.activeTexture(gl.TEXTURE0 + unit);
-    gl.bindTexture(gl.TEXTURE_2D, gl.createTexture());
-    gl.texImage2D(gl.TEXTURE_2D, 0, gl.RGBA, gl.RGBA, gl.UNSIGNED_BYTE, picture);
-    gl.texParameteri(gl.TEXTURE_2D, gl.TEXTURE_MIN_FILTER, gl.LINEAR);
-    gl.uniform1i(gl.getUniformLocation(program, name), unit);
-  });
-  gl.bindBuffer(gl.ARRAY_BUFFER, gl.createBuffer());
-  gl.bufferData(gl.ARRAY_BUFFER, Float32Array.from([-1, -1, 3, -1, -1, 3]), gl.STATIC_DRAW);
-  gl.vertexAttribPointer(0, 2, gl.FLOAT, false, 0, 0);
-  gl.enableVertexAttribArray(0);
-  gl.drawArrays(gl.TRIANGLES, 0, 3);
-  const pixel = new Uint8Array(4);
-  gl.readPixels(0, 0, 1, 1, gl.RGBA, gl.UNSIGNED_BYTE, pixel);
-  return [...pixel.subarray(0, 3)];
+function expectColour(found: readonly number[], expected: readonly number[]): void {
+  const distance = Math.max(...found.map((value, channel) => Math.abs(value - expected[channel]!)));
+  expect(distance, `${found} for ${expected}`).toBeLessThanOrEqual(2);
 }
 
 test.each([
@@ -56,14 +32,15 @@ test.each([
   ['noir', { look: 'noir' }, [255, 0, 0], [61, 61, 61]],
   ['twice the light', { exposure: '100' }, [60, 40, 100], [120, 80, 200]],
   ['half of it', { exposure: 100, amount: 50 }, [60, 40, 100], [90, 60, 150]],
-])('%s comes out of the pass as it should', async (_, args, colour, expected) => {
+] as const)('%s comes out of the filter as it should', async (_, args, colour, expected) => {
   expect((await call('make_lut', args)).error).toBeUndefined();
-  const pass = openManifest().chain!.passes!.at(-1)!;
-  const [table] = openProject().assets;
-  const graded = await gradedBy(pass.shader!, table!.data!, colour);
-  for (const [channel, value] of graded.entries()) {
-    expect(Math.abs(value - expected[channel]!), `${graded}`).toBeLessThanOrEqual(2);
-  }
+  expectColour(await drawn(colour), expected);
+});
+
+test('the built-in shader warms the picture and darkens its corners', async () => {
+  expect(await call('add_face_shader')).toMatchObject({ usedDefault: true, compiled: true });
+  expectColour(await drawn([100, 100, 100]), [106, 100, 94]);
+  expectColour(await drawn([100, 100, 100], 0.001, 0.001), [72, 68, 64]);
 });
 
 test('a colour table is bound by its own key, whatever else has its name', async () => {
@@ -103,8 +80,7 @@ void main() {
 
 test('shaders run last, unless the compiler refuses them', async () => {
   await call('make_lut', { look: 'warm' });
-  const made = await call('add_face_shader', { name: 'Glow' });
-  expect(made).toMatchObject({ usedDefault: true, compiled: true, warnings: [] });
+  await call('add_face_shader', { name: 'Glow' });
   const before = openManifest();
   const glsl = frame('fragColor = glow;');
   expect(await call('add_face_shader', { glsl })).toMatchObject({

@@ -127,7 +127,8 @@ test('the backdrop’s pass can’t go without the backdrop', async () => {
 });
 
 test('sounds play along or on a gesture, which a game does itself', async () => {
-  expect((startEditing(), await call('set_audio')).error).toContain('ask the user to import one');
+  startEditing();
+  expect((await call('set_audio')).error).toContain('ask the user to import one');
   const assets = { pop: { type: 'audio', file: 'pop.wav' } };
   startEditing({ assets }, [file('assets/pop.wav', 'audio')]);
   expect(await call('set_audio', { enabled: false, masterVolume: 3 })).toMatchObject({
