@@ -1,11 +1,13 @@
+import { spacedTask } from '../base/spacedTask';
 import { useProjectStore } from '../document/store/projectStore';
 import { isBrowser, useLivePreview } from './livePreview';
 import { sendPreviewAutomatically } from './sendPreview';
 
 const autoSendMinIntervalMs = 400;
 
-let autoSendTimer: ReturnType<typeof setTimeout> | undefined;
-let lastAutoSendAt = 0;
+const autoSend = spacedTask(autoSendMinIntervalMs, () => {
+  if (shouldAutoSend()) sendPreviewAutomatically();
+});
 
 /** Whether somebody is there who follows the edits. */
 export function shouldAutoSend(): boolean {
@@ -16,16 +18,7 @@ export function shouldAutoSend(): boolean {
 
 /** Sends the filter soon: at once after a quiet time, and a burst of edits together. */
 export function scheduleAutoSend(): void {
-  if (autoSendTimer !== undefined || !shouldAutoSend()) return;
-  const delay = Math.max(0, autoSendMinIntervalMs - (Date.now() - lastAutoSendAt));
-  autoSendTimer = setTimeout(() => {
-    autoSendTimer = undefined;
-    lastAutoSendAt = Date.now();
-    if (shouldAutoSend()) sendPreviewAutomatically();
-  }, delay);
+  if (shouldAutoSend()) autoSend.schedule();
 }
 
-export function cancelAutoSend(): void {
-  clearTimeout(autoSendTimer);
-  autoSendTimer = undefined;
-}
+export const cancelAutoSend = autoSend.cancel;

@@ -1,5 +1,6 @@
 import { hostBridge } from '../../base/hostBridge';
 import { oneAtATime } from '../../base/oneAtATime';
+import { spacedTask } from '../../base/spacedTask';
 import type { HostApi } from '../../bridge/channels';
 import { buildEncryptedProjectPackage } from '../../document/package/openProjectPackage';
 import { useProjectStore } from '../../document/store/projectStore';
@@ -26,13 +27,10 @@ export async function pushPackageToWindow(host: HostApi): Promise<Uint8Array> {
   return packageBytes;
 }
 
-let lastPushAt = 0;
-
 const pushPreviewWindowState = oneAtATime(async () => {
   const host = hostBridge();
   const { project } = useProjectStore.getState();
   if (!host || !project || !useEnginePreview.getState().windowOpen) return;
-  lastPushAt = Date.now();
   push(host, project);
   push(host, { previewSource: previewSourceSnapshot() });
   try {
@@ -46,26 +44,21 @@ const pushPreviewWindowState = oneAtATime(async () => {
 
 /** Keeps the floating window on the editor's filter and source; gives a function that ends it. */
 export function mirrorPreviewWindow(): () => void {
-  let timer: ReturnType<typeof setTimeout> | undefined;
-  const schedule = () => {
-    if (timer !== undefined || !useEnginePreview.getState().windowOpen) return;
-    const delay = Math.max(0, previewPushMinIntervalMs - (Date.now() - lastPushAt));
-    timer = setTimeout(() => {
-      timer = undefined;
-      void pushPreviewWindowState();
-    }, delay);
+  const push = spacedTask(previewPushMinIntervalMs, () => void pushPreviewWindowState());
+  const follow = () => {
+    if (useEnginePreview.getState().windowOpen) push.schedule();
   };
   const endings = [
-    useProjectStore.subscribe(schedule),
-    usePreviewSource.subscribe(schedule),
+    push.cancel,
+    useProjectStore.subscribe(follow),
+    usePreviewSource.subscribe(follow),
     hostBridge()?.onPreviewRequestState(() => {
       // The window has just loaded, and is empty.
       useEnginePreview.getState().setWindowOpen(true);
-      void pushPreviewWindowState();
+      push.runNow();
     }),
   ];
   return () => {
     for (const end of endings) end?.();
-    clearTimeout(timer);
   };
 }
