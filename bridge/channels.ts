@@ -1,3 +1,4 @@
+import type * as Ai from './aiRecords';
 import type { KelvraNative } from './engine/kelvraNative';
 import type * as R from './hostRecords';
 
@@ -52,17 +53,17 @@ export interface RequestChannels {
   'studioFilters:update': (request: R.StudioFilterUploadRequest) => R.ConsoleApiEnvelope;
   'studioFilters:delete': (id: string) => R.ConsoleApiEnvelope;
   'studioFilters:submit': (id: string, body: unknown) => R.ConsoleApiEnvelope;
-  'ai:status': () => unknown;
-  'ai:setKey': (provider: string, key: string) => unknown;
-  'ai:clearKey': (provider: string) => unknown;
-  'ai:chat': (request: unknown) => unknown;
-  'ai:cancel': (runId: string) => unknown;
+  'ai:status': () => Ai.AiChatStatus;
+  'ai:setKey': (provider: string, key: string) => { ok: true };
+  'ai:clearKey': (provider: string) => { ok: true };
+  'ai:chat': (request: Ai.AiChatRequest) => { runId: string };
+  'ai:cancel': (runId: string) => { ok: true };
 }
 
 /** One-way messages from the page; nothing comes back. */
 export interface MessageChannels {
   'preview:pushState': [state: unknown];
-  'mcp:toolResult': [callId: string, result: unknown];
+  'mcp:toolResult': [callId: number, answer: Ai.AgentToolAnswer];
   'ai:toolResult': [runId: string, callId: string, result: unknown];
   'window:setDirty': [dirty: boolean];
   'window:closeGuardReady': [installed: boolean];
@@ -81,10 +82,10 @@ export interface EventChannels {
   'menu:preferences': undefined;
   'menu:refreshPreview': undefined;
   'menu:checkUpdates': undefined;
-  'mcp:tool': unknown;
+  'mcp:tool': Ai.AgentToolCall;
   'window:closeGuard': R.CloseGuardRequest;
   'update:download-progress': R.UpdateDownloadProgress;
-  [aiRun: `ai:event:${string}`]: unknown;
+  [aiRun: `ai:event:${string}`]: Ai.AiChatEvent;
 }
 
 export type RequestChannel = keyof RequestChannels;
@@ -203,7 +204,7 @@ export type HostApi = PageObject<Bridge['hostApi']> & {
 export type AuthApi = PageObject<Bridge['kelvraAuth']>;
 export type StudioFiltersApi = PageObject<Bridge['kelvraStudioFilters']>;
 export type AiApi = PageObject<Bridge['kelvraAi']> & {
-  onEvent(runId: string, callback: (event: unknown) => void): Unsubscribe;
+  onEvent(runId: string, callback: (event: Ai.AiChatEvent) => void): Unsubscribe;
 };
 export type UpdatesApi = PageObject<Bridge['kelvraUpdates']>;
 
