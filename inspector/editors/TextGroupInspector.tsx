@@ -16,13 +16,13 @@ import { TextInput } from '../../ui/controls/TextInput';
 import { toast } from '../../ui/notices/toast';
 import { InspectorButton } from '../fields/InspectorButton';
 import { InspectorNumber } from '../fields/InspectorNumber';
+import styles from '../fields/InspectorVector.module.css';
 import type { EditorProps, InspectorContext } from '../inspectorContext';
 import { FieldRow } from '../pieces/FieldRow';
 import { InspectorBody } from '../pieces/InspectorBody';
 import { InspectorHeader } from '../pieces/InspectorHeader';
 import { InspectorSection } from '../pieces/InspectorSection';
 import { NoteText } from '../pieces/NoteText';
-import styles from '../text/text.module.css';
 
 const longestName = 80;
 
@@ -122,7 +122,7 @@ function MemberRow({ layer, index, ctx }: MemberRowProps) {
       label={label}
       hint={slot === undefined ? words || 'no words yet' : `set by the script · ${slot}`}
     >
-      <div className={styles.member}>
+      <div className={styles.vector}>
         {axes.map(({ prefix, name }, axis) => (
           <InspectorNumber
             key={prefix}
@@ -133,7 +133,7 @@ function MemberRow({ layer, index, ctx }: MemberRowProps) {
             min={0}
             max={1}
             step={0.01}
-            className={styles.number}
+            className={styles.box}
             value={Number(textPosition(layer)[axis as 0 | 1].toFixed(3))}
             onChange={(value) =>
               edit((now) => {
