@@ -14,6 +14,8 @@ interface Look<Finding> {
 export class TrackerWorker<Name extends TrackerName> {
   private readonly worker: Worker;
   private readonly waiting: ((look: Look<TrackerFindings[Name]>) => void)[] = [];
+  /** What it was asked for last. */
+  lastLook: Promise<Look<TrackerFindings[Name]>> | null = null;
   /** Why it finds nothing any more. */
   failure: string | null = null;
 
@@ -29,10 +31,11 @@ export class TrackerWorker<Name extends TrackerName> {
   /** Takes the picture's pixels along. */
   look(picture: TrackedPicture): Promise<Look<TrackerFindings[Name]>> {
     if (this.failure !== null) return Promise.resolve(nothingFound);
-    return new Promise((resolve) => {
+    this.lastLook = new Promise((resolve) => {
       this.waiting.push(resolve);
       this.worker.postMessage(picture, [picture.pixels.buffer]);
     });
+    return this.lastLook;
   }
 
   close(): void {
