@@ -4,7 +4,7 @@ import type { Frame, Stage } from './frame';
 import { openGame } from './game/gameStage';
 import type { Graphics } from './graphics';
 import { FilterFiles } from './media/filterMedia';
-import { openHeadModels } from './models/headModels';
+import { openModels } from './models/openModels';
 import { nameNotDrawn } from './notDrawn';
 import { openChainPasses } from './stages/chainPasses';
 import { openColourTable } from './stages/colourTable';
@@ -22,7 +22,7 @@ const stageOpeners: readonly ((setup: FilterSetup) => Promise<readonly Stage[]>)
   openHair,
   openFaceMask,
   openHandSurface,
-  openHeadModels,
+  openModels,
   (setup) => openChainPasses(setup, 'post_3d'),
   (setup) => openMediaLayers(setup, 'after3D'),
   openGame,

@@ -1,15 +1,4 @@
-import {
-  AmbientLight,
-  DirectionalLight,
-  Group,
-  Mesh,
-  MeshBasicMaterial,
-  type MeshStandardMaterial,
-  type Object3D,
-  PerspectiveCamera,
-  Scene,
-  Vector3,
-} from 'three';
+import { Group, type Mesh, type MeshStandardMaterial, type Object3D, Vector3 } from 'three';
 import {
   asList,
   asObject,
@@ -18,23 +7,18 @@ import {
   stringOr,
   vec3Or,
 } from '../../../../base/json';
-import { messageOf } from '../../../../base/messageOf';
-import type { FilterManifest, ManifestAssetEntry } from '../../../../document/filterManifest';
+import type { ManifestAssetEntry } from '../../../../document/filterManifest';
 import { isHandAnchored } from '../../../../document/manifest/anchors';
-import { listAssetEntries } from '../../../../document/manifest/assetKeys';
 import {
   anchorPresetId,
   FACE_ANCHOR_PRESETS,
 } from '../../../../document/manifest/faceAnchorPresets';
-import { listLights, readLighting } from '../../../../document/manifest/lighting';
 import { readEntryScale } from '../../../../document/manifest/modelEntries';
-import { joinPointer } from '../../../../document/manifest/pointer';
 import { readModelReflection } from '../../../../document/manifest/reflection';
 import {
   CANONICAL_FACE_TRIANGLES,
   CANONICAL_FACE_VERTICES,
 } from '../../../../scene/geometry/canonicalFaceMesh';
-import { buildHeadOccluderGeometry } from '../../../../scene/geometry/faceGeometries';
 import { pinPlacement } from '../../../../scene/geometry/pinPlacement';
 import { readMorphBindings } from '../../../../scene/panels/blendshapes/morphBindings';
 import { disposeModel, loadModel } from '../../../../scene/viewport/models/loadModel';
@@ -42,40 +26,15 @@ import { MorphDriver } from '../../../../scene/viewport/models/morphDriver';
 import { placeModel } from '../../../../scene/viewport/models/placement';
 import { prepareModel } from '../../../../scene/viewport/models/prepareModel';
 import { SpringPhysics } from '../../../../scene/viewport/models/springPhysics';
-import { lightColour, lightIntensity } from '../../../../scene/viewport/stage/lightColour';
 import type { FilterSetup } from '../filterSetup';
-import type { Frame, Stage } from '../frame';
-import { cameraProjection } from '../sight/headPose';
+import type { Frame } from '../frame';
 import { environmentMap, hasEnvironment } from './environment';
-import { placeOnHand } from './handSegment';
-import { HeadMovement } from './headMovement';
+import type { HeadMovement } from './headMovement';
 import { MaterialEffects } from './materialEffects';
 import { ModelClip } from './modelClip';
 
-/** The 3D objects that the head carries, drawn together. */
-export async function openHeadModels(setup: FilterSetup): Promise<Stage[]> {
-  const { manifest } = setup.files.contents;
-  const entries = listAssetEntries(manifest).filter(
-    ([, { type, enabled }]) => type === 'model3d' && enabled !== false,
-  );
-  const opened = entries.map(async ([key, entry]) => {
-    const pointer = joinPointer('/assets', key);
-    if (entry.gameWorld === true) {
-      setup.report({ pointer, reason: 'the game world is not drawn' });
-      return null;
-    }
-    try {
-      return await HeadModel.open(setup, entry as ManifestAssetEntry, pointer);
-    } catch (error) {
-      setup.report({ pointer, reason: messageOf(error) });
-      return null;
-    }
-  });
-  const models = (await Promise.all(opened)).filter((model) => model !== null);
-  return models.length > 0 ? [new HeadModelStage(setup, models)] : [];
-}
-
-class HeadModel {
+/** A 3D object on its pin, with all that moves in it. */
+export class WornModel {
   private readonly pinPlace: Vector3;
 
   private constructor(
@@ -97,7 +56,7 @@ class HeadModel {
     setup: FilterSetup,
     entry: ManifestAssetEntry,
     pointer: string,
-  ): Promise<HeadModel> {
+  ): Promise<WornModel> {
     const bytes = setup.files.bytes(stringOr(entry.file));
     const loaded = await setup.files.part(
       'model',
@@ -133,7 +92,7 @@ class HeadModel {
     place.add(object);
     pin.add(place);
     const { triggers } = setup;
-    return new HeadModel(
+    return new WornModel(
       pin,
       entry.faceOcclusion !== false,
       handAnchor,
@@ -226,96 +185,4 @@ function reflect(setup: FilterSetup, model: Object3D, pointer: string): void {
         Object.assign(material, { envMap, envMapIntensity: iblIntensity });
     }
   });
-}
-
-class HeadModelStage implements Stage {
-  private readonly camera = new PerspectiveCamera();
-  private readonly scenes: readonly CarriedScene[];
-  private readonly toneMapping;
-  private readonly movement = new HeadMovement();
-
-  constructor(
-    private readonly setup: FilterSetup,
-    private readonly models: readonly HeadModel[],
-  ) {
-    const { manifest } = setup.files.contents;
-    this.toneMapping = readLighting(manifest).toneMapping;
-    // What the head can't hide is drawn last, over everything else.
-    const onHead = models.filter(({ handAnchor }) => handAnchor === undefined);
-    const groups = [
-      onHead.filter(({ isOccluded }) => isOccluded),
-      onHead.filter(({ isOccluded }) => !isOccluded),
-      ...models.filter((model) => !onHead.includes(model)).map((model) => [model]),
-    ];
-    this.scenes = groups
-      .filter((group) => group.length > 0)
-      .map((group) => buildScene(manifest, group));
-  }
-
-  draw(frame: Frame): void {
-    const { face, hand, composite } = frame;
-    this.movement.update(face.pose?.matrix ?? null, frame.step);
-    for (const model of this.models) model.update(frame, this.movement);
-    const { picture } = composite;
-    const { width, height } = picture;
-    const shown = this.scenes.flatMap(({ scene, carrier, handAnchor }) => {
-      const isOnHand = handAnchor !== undefined;
-      if (isOnHand ? !hand.isTracked : !face.pose) return [];
-      carrier.matrix.copy(
-        isOnHand ? placeOnHand(handAnchor, hand, width, height) : face.pose!.matrix,
-      );
-      return [scene];
-    });
-    if (shown.length === 0) return;
-    this.camera.projectionMatrix.copy(cameraProjection(width / height));
-    this.camera.projectionMatrixInverse.copy(this.camera.projectionMatrix).invert();
-    const drawn = this.setup.three.draw(shown, this.camera, picture, this.toneMapping);
-    // 3D pictures have their bottom row first.
-    const box = { centreX: width / 2, centreY: height / 2, width, height: -height };
-    this.setup.painter.paint(picture, drawn, box);
-  }
-
-  dispose(): void {
-    for (const model of this.models) model.dispose();
-  }
-}
-
-const occluderGeometry = buildHeadOccluderGeometry();
-const occluderMaterial = new MeshBasicMaterial({ colorWrite: false });
-
-/** Models that move together. */
-interface CarriedScene {
-  readonly scene: Scene;
-  readonly carrier: Group;
-  readonly handAnchor: unknown;
-}
-
-function buildScene(manifest: FilterManifest, models: readonly HeadModel[]): CarriedScene {
-  const scene = new Scene();
-  const carrier = new Group();
-  carrier.matrixAutoUpdate = false;
-  carrier.add(...models.map(({ pin }) => pin));
-  const [{ handAnchor, isOccluded } = {}] = models;
-  if (isOccluded && handAnchor === undefined) {
-    const occluder = new Mesh(occluderGeometry, occluderMaterial);
-    occluder.frustumCulled = false;
-    occluder.renderOrder = Number.NEGATIVE_INFINITY;
-    carrier.add(occluder);
-  }
-  scene.add(carrier, ...buildLights(manifest));
-  return { scene, carrier, handAnchor };
-}
-
-/** They stay where they are while the head turns. */
-function buildLights(manifest: FilterManifest) {
-  const ambient = new AmbientLight(0xffffff, readLighting(manifest).ambientIntensity);
-  const lights = listLights(manifest)
-    .filter(({ enabled }) => enabled)
-    .map(({ direction, intensity, distance, color, temperatureK }) => {
-      const strength = lightIntensity(intensity, distance);
-      const light = new DirectionalLight(lightColour(color, temperatureK), strength * Math.PI);
-      light.position.set(...direction);
-      return light;
-    });
-  return [ambient, ...lights];
 }

@@ -1,0 +1,46 @@
+import { AmbientLight, DirectionalLight, Group, Mesh, MeshBasicMaterial, Scene } from 'three';
+import type { FilterManifest } from '../../../../document/filterManifest';
+import { listLights, readLighting } from '../../../../document/manifest/lighting';
+import { buildHeadOccluderGeometry } from '../../../../scene/geometry/faceGeometries';
+import { lightColour, lightIntensity } from '../../../../scene/viewport/stage/lightColour';
+import type { WornModel } from './wornModel';
+
+const occluderGeometry = buildHeadOccluderGeometry();
+const occluderMaterial = new MeshBasicMaterial({ colorWrite: false });
+
+/** Models that move together. */
+export interface CarriedScene {
+  readonly scene: Scene;
+  readonly carrier: Group;
+  readonly handAnchor: unknown;
+}
+
+export function buildScene(manifest: FilterManifest, models: readonly WornModel[]): CarriedScene {
+  const scene = new Scene();
+  const carrier = new Group();
+  carrier.matrixAutoUpdate = false;
+  carrier.add(...models.map(({ pin }) => pin));
+  const [{ handAnchor, isOccluded } = {}] = models;
+  if (isOccluded && handAnchor === undefined) {
+    const occluder = new Mesh(occluderGeometry, occluderMaterial);
+    occluder.frustumCulled = false;
+    occluder.renderOrder = Number.NEGATIVE_INFINITY;
+    carrier.add(occluder);
+  }
+  scene.add(carrier, ...buildLights(manifest));
+  return { scene, carrier, handAnchor };
+}
+
+/** They stay where they are while the head turns. */
+function buildLights(manifest: FilterManifest) {
+  const ambient = new AmbientLight(0xffffff, readLighting(manifest).ambientIntensity);
+  const lights = listLights(manifest)
+    .filter(({ enabled }) => enabled)
+    .map(({ direction, intensity, distance, color, temperatureK }) => {
+      const strength = lightIntensity(intensity, distance);
+      const light = new DirectionalLight(lightColour(color, temperatureK), strength * Math.PI);
+      light.position.set(...direction);
+      return light;
+    });
+  return [ambient, ...lights];
+}
