@@ -105,7 +105,7 @@ export class Studio {
     const address = await this.logged(/DevTools listening on (ws:\S+)/);
     await this.browser?.close();
     this.browser = await chromium.connectOverCDP(address[1] ?? '');
-    this.mainPage = await this.findPage((url) => !url.searchParams.has('view'));
+    this.mainPage = await this.findPage((url) => url.searchParams.get('view') !== 'preview');
   }
 
   /** Waits for the window whose address has this `view`, such as "preview". */

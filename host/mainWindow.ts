@@ -39,7 +39,7 @@ export function createMainWindow(): void {
     if (process.platform !== 'darwin') closePreviewWindow();
   });
   const isEngineTest = isDevelopmentRun() && process.env.KELVRA_NATIVE_TEST === '1';
-  loadPage(window, isEngineTest ? 'native' : undefined);
+  loadPage(window, isEngineTest ? 'view=native' : process.env.KELVRA_PAGE);
   if (isDevelopmentRun()) window.webContents.openDevTools();
 }
 

@@ -9,10 +9,10 @@ export function isDevelopmentRun(): boolean {
   return !app.isPackaged && process.env.KELVRA_USE_DIST !== '1';
 }
 
-/** Where a window finds the page; `view` picks what it shows. */
-export function pageAddress(view?: string): string {
+/** Where a window finds the page; a query such as "view=preview" picks what it shows. */
+export function pageAddress(query = ''): string {
   const page = isDevelopmentRun() ? `${developmentServer}/` : `${builtPage}/index.html`;
-  return view ? `${page}?view=${view}` : page;
+  return query ? `${page}?${new URLSearchParams(query)}` : page;
 }
 
 export function isOwnPage(address: string | undefined): boolean {

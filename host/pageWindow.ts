@@ -31,8 +31,8 @@ export function createPageWindow(
   return window;
 }
 
-export function loadPage(window: BrowserWindow, view?: string): void {
-  window.loadURL(pageAddress(view)).catch((error: unknown) => {
+export function loadPage(window: BrowserWindow, query?: string): void {
+  window.loadURL(pageAddress(query)).catch((error: unknown) => {
     if (!window.isDestroyed()) console.error('[Main] The page could not be loaded:', error);
   });
 }

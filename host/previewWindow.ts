@@ -56,7 +56,7 @@ export function openPreviewWindow(): void {
     if (previewWindow === window) previewWindow = null;
     sendTo(getMainPage(), 'preview:windowState', previewState());
   });
-  loadPage(window, 'preview');
+  loadPage(window, 'view=preview');
 }
 
 export function closePreviewWindow(): void {
