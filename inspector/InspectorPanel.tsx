@@ -1,9 +1,10 @@
 import { useProjectStore } from '../document/store/projectStore';
 import { currentLayerStack } from '../document/views/currentLayerStack';
+import { useBeautySelection } from '../face/beauty/beautySelection';
 import { useShellUi } from '../shell/store/shellUi';
 import { EmptyState } from '../ui/controls/EmptyState';
 import { EditorForRow } from './EditorForRow';
-import { findInspectedRow } from './inspectedRow';
+import { findInspectedRow, keptBeautyRow } from './inspectedRow';
 import { useInspectorContext } from './inspectorContext';
 import { InspectorBody } from './pieces/InspectorBody';
 
@@ -16,6 +17,7 @@ interface InspectorPanelProps {
 export function InspectorPanel({ rowId }: InspectorPanelProps) {
   const ctx = useInspectorContext();
   const selectedId = useShellUi(({ selection }) => selection?.id);
+  const isBeautyKept = useBeautySelection(({ isKept }) => isKept);
   const selectedAssetId = useProjectStore((store) => store.selectedAssetId);
   if (!ctx) {
     return (
@@ -28,12 +30,14 @@ export function InspectorPanel({ rowId }: InspectorPanelProps) {
     );
   }
   const { manifest, assets } = ctx;
-  const row = findInspectedRow(
-    currentLayerStack(manifest, assets),
-    rowId ?? selectedId,
-    manifest,
-    assets.find(({ id }) => id === selectedAssetId),
-  );
+  const wantedId = rowId ?? selectedId;
+  const row =
+    findInspectedRow(
+      currentLayerStack(manifest, assets),
+      wantedId,
+      manifest,
+      assets.find(({ id }) => id === selectedAssetId),
+    ) ?? (isBeautyKept ? keptBeautyRow(wantedId) : undefined);
   if (!row) {
     return (
       <InspectorBody>

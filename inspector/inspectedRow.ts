@@ -1,7 +1,9 @@
 import type { FilterManifest } from '../document/filterManifest';
 import { findAssetEntryKey } from '../document/manifest/projectFiles';
 import type { ProjectAsset } from '../document/projectRecord';
+import { buildLayerStack } from '../document/views/layerStack';
 import type { LayerStackRow } from '../document/views/layerStackRow';
+import { isKeptBeauty } from '../face/beauty/beautySelection';
 
 /** The row of the wanted id, else the one that stands for the selected file. */
 export function findInspectedRow(
@@ -16,4 +18,12 @@ export function findInspectedRow(
   return key === undefined
     ? undefined
     : rows.find(({ source }) => source.kind === 'asset' && source.ref === key);
+}
+
+/** Stands for the Beauty layer while its settings are all at zero and the author is still at them. */
+export function keptBeautyRow(id: string | undefined): LayerStackRow | undefined {
+  if (id === undefined || !isKeptBeauty(id)) return undefined;
+  const rows = buildLayerStack({ metadata: { beauty: {} } } as FilterManifest, []);
+  const beauty = rows.find((row) => row.id === 'meta:beauty');
+  return beauty && { ...beauty, id };
 }

@@ -5,6 +5,7 @@ import {
   applyBeautyEnabledFlag,
   beautyFromManifest,
   beautyToManifest,
+  mergeBeautyFromManifest,
   writeBeautyToManifest,
 } from './beautySettings';
 import { type BeautyState, defaultBeautyState, isBeautyNeutral } from './beautyState';
@@ -115,4 +116,41 @@ test('the tables agree with the contract and the palettes with their colours', (
     'f29999 e6808c d98c73 bf7380 ebb3a6 cc6673',
     '261a14 594033 805940 a68059 734d40 4d4040',
   ]);
+});
+
+test('artwork without controls outlives an edit for as long as its layer does', () => {
+  const artwork = { asset: 'lashes.png', groom: { curl: 1 } };
+  const beauty = { eyelash: { style: 1, ...artwork }, lipMaterial: { gloss: 1 }, other: 1 };
+  const manifest = { metadata: { beauty } } as unknown as FilterManifest;
+  const write = (state: BeautyState) => writeBeautyToManifest(manifest, state).metadata?.beauty;
+  const state = beautyFromManifest(beauty);
+  const smoothed = { ...state, skin: { ...state.skin, smoothing: 0.3 } };
+  expect(write(smoothed)).toEqual({
+    skinSmoothing: 0.3,
+    eyelash: { style: 1, intensity: 0.5, ...artwork },
+    lipMaterial: { gloss: 1 },
+  });
+  expect(write(start)).toEqual({ lipMaterial: { gloss: 1 } });
+  expect(write(withMakeup('lipstick', {}))).not.toHaveProperty('lipMaterial');
+});
+
+test('a block from elsewhere is taken whole; what is off in it keeps its look', () => {
+  const lenses = { enabled: true, colour: '#ff0000', intensity: 0.9 };
+  const previous: BeautyState = {
+    ...withMakeup('blush', { intensity: 0.8, colourIndex: 3 }),
+    eyes: lenses,
+    compare: 'off',
+    reshapeEngine: 1,
+  };
+  const merged = mergeBeautyFromManifest(previous, { lipstick: { intensity: 0.2 } });
+  expect(merged).toMatchObject({ compare: 'off', reshapeEngine: 1 });
+  expect(merged.makeup.lipstick).toMatchObject({ enabled: true, intensity: 0.2 });
+  expect(merged.makeup.blush).toEqual({ ...previous.makeup.blush, enabled: false });
+  expect(merged.eyes).toEqual({ ...lenses, enabled: false });
+  const green = { intensity: 0.4, rgb: [0, 1, 0] };
+  expect(mergeBeautyFromManifest(previous, { eyeColor: green }).eyes).toEqual({
+    enabled: true,
+    colour: '#00ff00',
+    intensity: 0.4,
+  });
 });

@@ -138,12 +138,35 @@ export function writeBeautyToManifest(
   manifest: FilterManifest,
   state: BeautyState,
 ): FilterManifest {
-  const { beauty: old, ...metadata } = asObject(manifest.metadata);
-  const settings = beautyToManifest(state);
+  const { beauty, ...metadata } = asObject(manifest.metadata);
+  const old = asObject(beauty);
+  const settings = withArtwork(beautyToManifest(state), old);
   if (!settings) return { ...manifest, metadata };
-  const isOff = ownMember(old, 'enabled') === false;
-  const beauty = { ...settings, ...(isOff && { enabled: false }) };
-  return { ...manifest, metadata: { ...manifest.metadata, beauty } };
+  const isOff = old.enabled === false;
+  return {
+    ...manifest,
+    metadata: { ...manifest.metadata, beauty: { ...settings, ...(isOff && { enabled: false }) } },
+  };
+}
+
+/** Artwork of lips and lashes has no controls, but may have cost its author days. */
+function withArtwork(
+  settings: BeautySettings | undefined,
+  old: JsonObject,
+): JsonObject | undefined {
+  const { asset, groom } = asObject(old.eyelash);
+  const eyelash = settings?.eyelash && {
+    ...settings.eyelash,
+    ...(asset !== undefined && { asset }),
+    ...(groom !== undefined && { groom }),
+  };
+  const keepsLips = old.lipMaterial !== undefined && !settings?.lipstick;
+  if (!settings && !keepsLips) return undefined;
+  return {
+    ...settings,
+    ...(eyelash && { eyelash }),
+    ...(keepsLips && { lipMaterial: old.lipMaterial }),
+  };
 }
 
 /** Reads the block; whatever is absent or malformed keeps its default. */
@@ -161,6 +184,26 @@ export function beautyFromManifest(block: unknown): BeautyState {
       ) as BeautyState['makeup']),
       ...readLipFinish(settings),
     },
+  };
+}
+
+/**
+ * The state that the block stands for. What it can't hold stays: how the preview shows it, and the look
+ * of lenses and makeup that are off.
+ */
+export function mergeBeautyFromManifest(previous: BeautyState, block: unknown): BeautyState {
+  const read = beautyFromManifest(block);
+  const { compare, reshapeEngine } = previous;
+  const layers = makeupPresets.map(({ id }) => {
+    const layer = read.makeup[id];
+    return [id, layer.enabled ? layer : { ...previous.makeup[id], enabled: false }];
+  });
+  return {
+    ...read,
+    compare,
+    ...(reshapeEngine && { reshapeEngine }),
+    eyes: isObject(asObject(block).eyeColor) ? read.eyes : { ...previous.eyes, enabled: false },
+    makeup: Object.fromEntries(layers) as BeautyState['makeup'],
   };
 }
 

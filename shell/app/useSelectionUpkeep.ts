@@ -2,6 +2,7 @@ import { useEffect } from 'react';
 import { openingOf } from '../../document/session/openProject';
 import { useProjectStore } from '../../document/store/projectStore';
 import { buildLayerStack } from '../../document/views/layerStack';
+import { isKeptBeauty } from '../../face/beauty/beautySelection';
 import { useShellUi } from '../store/shellUi';
 
 /** A drag should not pay for looking through all layers. */
@@ -29,7 +30,7 @@ export function useSelectionUpkeep(): void {
 function dropLostSelection(): void {
   const { selection, select } = useShellUi.getState();
   const { project } = useProjectStore.getState();
-  if (!selection || !project) return;
+  if (!selection || !project || isKeptBeauty(selection.id)) return;
   const rows = buildLayerStack(project.manifest, project.assets);
   if (!rows.some(({ id }) => id === selection.id)) select(null);
 }

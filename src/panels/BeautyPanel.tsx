@@ -1,0 +1,1 @@
+export { BeautyPanel, BeautyPanel as default } from '../../face/beauty/panel/BeautyPanel';
