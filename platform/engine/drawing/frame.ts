@@ -47,6 +47,5 @@ export interface Stage {
 export interface DrawingGap {
   /** Where in the manifest it stands. */
   readonly pointer: string;
-  /** Nothing when this engine just doesn't draw such things. */
-  readonly reason?: string;
+  readonly reason: string;
 }

@@ -18,13 +18,14 @@ export function nameNotDrawn(
   { manifest }: PackageContents,
   gaps: readonly DrawingGap[],
 ): readonly string[] {
-  const reasons = new Map(gaps.map(({ pointer, reason }) => [pointer, reason]));
   const names = buildLayerStack(manifest).flatMap(
     ({ kind, source, title, enabled, childCount }) => {
       if (!enabled || childCount !== undefined) return [];
       const pointers = [source.path, ...(source.also ?? [])];
-      const reason = pointers.map((pointer) => reasons.get(pointer)).find(Boolean);
-      if (reason) return [`${title} (${reason})`];
+      const reasons = gaps.filter(({ pointer }) => pointers.includes(pointer));
+      if (reasons.length > 0) {
+        return [`${title} (${[...new Set(reasons.map(({ reason }) => reason))].join('; ')})`];
+      }
       // Elsewhere no phone draws such a layer either.
       const isArtwork = kind === 'beauty' && source.kind === 'layer';
       const isMissing = isArtwork

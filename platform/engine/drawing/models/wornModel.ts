@@ -79,6 +79,9 @@ export class WornModel {
     const pin = new Group();
     pin.position.set(...position);
     if (orientation) pin.quaternion.copy(orientation);
+    if (asObject(anchor).glue === true) {
+      setup.report({ pointer, reason: 'it moves as one piece, not with the skin' });
+    }
     const place = new Group();
     placeModel(
       place,

@@ -3,6 +3,8 @@ import { createTexture } from '../gl/surface';
 
 /** How much of the new mask shows at once; the rest follows, so that edges don't flicker. */
 const freshness = 0.6;
+/** Of all its pixels' levels. A mask that changes more belongs to another moment of the clip. */
+const mostChange = 0.06;
 
 /** A mask in the graphics memory; its red is 1 on what it cuts out. */
 export class MaskTexture {
@@ -25,7 +27,7 @@ export class MaskTexture {
     const before = this.pixels;
     const { pixels } = mask;
     const smooth =
-      before?.length === pixels.length
+      before?.length === pixels.length && changeBetween(before, pixels) < mostChange
         ? pixels.map((level, at) => before[at]! + (level - before[at]!) * freshness)
         : pixels;
     this.show({ ...mask, pixels: smooth });
@@ -50,4 +52,9 @@ export class MaskTexture {
   forget(): void {
     this.pixels = null;
   }
+}
+
+function changeBetween(before: Uint8Array, after: Uint8Array): number {
+  const sum = after.reduce((total, level, at) => total + Math.abs(level - before[at]!), 0);
+  return sum / (255 * after.length);
 }
