@@ -1,6 +1,8 @@
 import { afterEach, expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import type { GameEvent } from '../../bridge/engine/kelvraNative';
+import { referenceFaceLandmarks } from '../../face/reshape/faces/referenceFaceLandmarks';
+import { useReshape2dEditor } from '../../face/reshape/reshapeEditor';
 import { mount } from '../../ui/testing/mount';
 import { usePreviewSource } from '../previewSource';
 import { FakeEngine } from '../testing/fakeEngine';
@@ -89,4 +91,27 @@ test('a graphics crash ends the run with a word, and the next start has a fresh 
   source.setPlaying(true);
   await expect.poll(() => engine.loop).not.toBeNull();
   await expect.element(page.getByRole('alert')).not.toBeInTheDocument();
+});
+
+test('an engine that warps no faces gets its picture warped over it', async () => {
+  new FakeEngine({
+    applyReshape2dAsset: async () => ({ ok: false, unavailable: true }),
+    readLandmarks: async () => ({
+      ok: true,
+      count: 468,
+      data: Float32Array.from(referenceFaceLandmarks),
+    }),
+  }).install();
+  const host = mount(<EnginePreviewPanel buildPackage={buildPackage} />);
+  host.style.height = '600px';
+  const stroke = { brush: 'bloat', centre: { u: 0.4, v: 0.4 }, radius: 0.3, strength: 1 } as const;
+  useReshape2dEditor.getState().openEditor();
+  useReshape2dEditor.getState().addStroke(stroke);
+  usePreviewSource.getState().importMedia('image', 'wall.png', 'image/png', await encodedPicture());
+  usePreviewSource.getState().setPlaying(true);
+  const boxes = () =>
+    [...host.querySelectorAll('canvas')].map((canvas) => canvas.getBoundingClientRect().toJSON());
+  await expect.poll(() => boxes()[1]?.width).toBeGreaterThan(0);
+  expect(boxes()[1]).toEqual(boxes()[0]);
+  useReshape2dEditor.getState().closeEditor();
 });

@@ -1,5 +1,6 @@
-import { useEffect, useState } from 'react';
+import { useEffect, useRef, useState } from 'react';
 import { useStore } from 'zustand';
+import { Reshape2dPreviewOverlay } from '../../face/reshape/overlay/Reshape2dPreviewOverlay';
 import { Checkbox } from '../../ui/controls/Checkbox';
 import { EngineAbsent } from './EngineAbsent';
 import styles from './EnginePreviewPanel.module.css';
@@ -25,7 +26,9 @@ export function EnginePreviewPanel({ buildPackage }: EnginePreviewPanelProps) {
   useEffect(() => {
     session.buildPackage = buildPackage;
   }, [session, buildPackage]);
-  const { phase, error, mirror, frame, gameEvents, canvasNumber } = useStore(session.view);
+  const view = useStore(session.view);
+  const { phase, error, mirror, frame, gameEvents, canvasNumber } = view;
+  const canvasRef = useRef<HTMLCanvasElement>(null);
   const ratio = frame.width / frame.height;
 
   return (
@@ -40,12 +43,16 @@ export function EnginePreviewPanel({ buildPackage }: EnginePreviewPanelProps) {
             key={canvasNumber}
             ref={(canvas) => {
               session.canvas = canvas;
+              canvasRef.current = canvas;
             }}
             id={engineCanvasId}
             className={styles.canvas}
             data-shown={phase === 'running'}
             onPointerDown={gameEvents ? (event) => tapGame(session, event) : undefined}
           />
+          {view.supportsReshape2d === false && (
+            <Reshape2dPreviewOverlay canvasRef={canvasRef} active={phase === 'running'} />
+          )}
           {phase === 'running' && <SafeAreaGuide frame={frame} />}
         </div>
         {phase === 'idle' && <IdleHint />}
