@@ -1,13 +1,15 @@
 import { app, BrowserWindow } from 'electron';
 import { registerAuthHandlers, registerStudioFilterHandlers } from './account/register';
+import { registerAiHandlers } from './ai/register';
 import { appIcon } from './appIcon';
-import { stopLivePreview, stopMcpBridge } from './backgroundServers';
+import { setMcpControlBridge, stopLivePreview, stopMcpBridge } from './backgroundServers';
 import { guardQuit, registerCloseGuard } from './closeGuard';
 import { registerExportHandlers } from './export/register';
 import { registerFbxHandlers } from './fbx/register';
 import { registerFileHandlers, tidyAfterCrash } from './files/register';
 import { registerLivePreviewHandlers } from './live-preview/register';
 import { bringMainWindowForward, createMainWindow } from './mainWindow';
+import { ControlBridge } from './mcp/controlBridge';
 import { buildApplicationMenu } from './menu';
 import { limitPermissions } from './permissions';
 import { registerPreviewWindow } from './previewWindow';
@@ -31,6 +33,7 @@ function startProgram(): void {
   registerExportHandlers();
   registerFbxHandlers();
   registerLivePreviewHandlers();
+  setMcpControlBridge(new ControlBridge());
   app.on('before-quit', guardQuit);
   app.on('will-quit', () => {
     void stopMcpBridge().then(() => stopLivePreview());
@@ -54,6 +57,7 @@ async function openProgram(): Promise<void> {
   limitPermissions();
   registerAuthHandlers();
   registerStudioFilterHandlers();
+  registerAiHandlers();
   registerUpdateHandlers();
   answerUnfilledChannels();
   buildApplicationMenu();

@@ -24,6 +24,7 @@ type Members = Pick<
   | 'reloadIgnoringCache'
   | 'openDevTools'
   | 'setWindowOpenHandler'
+  | 'executeJavaScript'
 >;
 
 const consoleLevels: Readonly<Record<string, string>> = {
@@ -62,6 +63,28 @@ interface PageEvents {
       readonly exception?: { readonly description?: string };
     };
   };
+}
+
+interface Evaluation {
+  readonly result: {
+    readonly value?: unknown;
+    /** Numbers that JSON lacks. */
+    readonly unserializableValue?: string;
+    readonly objectId?: string;
+  };
+  readonly exceptionDetails?: {
+    readonly text: string;
+    readonly exception?: { readonly description?: string; readonly value?: unknown };
+  };
+}
+
+/** The real shell passes on why a promise was rejected, and of any other failure only that there was one. */
+function scriptFailure({ text, exception }: NonNullable<Evaluation['exceptionDetails']>): string {
+  if (!text.includes('in promise')) {
+    return 'Script failed to execute, this normally means an error was thrown. Check the renderer console for the error.';
+  }
+  const [summary = ''] = (exception?.description ?? String(exception?.value)).split('\n    at ');
+  return summary.replace(/^\w*Error: /, '');
 }
 
 /** One window's page: a DevTools session to steer it and a socket that its channels run over. */
@@ -168,6 +191,26 @@ export class WebContents extends EventEmitter implements Members {
   /** The browser's own keys (F12) open them: they can't be asked for from outside. */
   openDevTools(): void {}
 
+  /** Waits for a pending result. What it gives must be plain data, as it is copied to the host. */
+  async executeJavaScript(code: string): Promise<unknown> {
+    const { result, exceptionDetails } = await this.evaluate('Runtime.evaluate', {
+      expression: code,
+      awaitPromise: true,
+    });
+    if (exceptionDetails) throw new Error(scriptFailure(exceptionDetails));
+    if (!result.objectId) {
+      const { value, unserializableValue } = result;
+      return unserializableValue === undefined ? value : Number(unserializableValue);
+    }
+    const copy = await this.evaluate('Runtime.callFunctionOn', {
+      objectId: result.objectId,
+      functionDeclaration: 'function () { structuredClone(this); return this; }',
+      returnByValue: true,
+    });
+    if (copy.exceptionDetails) throw new Error('An object could not be cloned.');
+    return copy.result.value;
+  }
+
   setWindowOpenHandler(handler: Parameters<Electron.WebContents['setWindowOpenHandler']>[0]): void {
     this.windowOpenHandler = handler;
   }
@@ -212,6 +255,10 @@ export class WebContents extends EventEmitter implements Members {
     this.socket?.close();
     this.socket = null;
     this.emit('destroyed');
+  }
+
+  private async evaluate(method: string, params: object): Promise<Evaluation> {
+    return (await this.command(method, params)) as unknown as Evaluation;
   }
 
   private renew(method: string, params: object): void {
