@@ -1,12 +1,13 @@
 import { asObject, type JsonObject, stringOr } from '../../base/json';
 import { useProjectStore } from '../../document/store/projectStore';
 import { readStoredJson, writeStoredJson } from '../../ui/storedJson';
+import { projectKey } from '../projectKey';
 
 const maxSummaryLength = 240;
 
 function storageKey(): string | undefined {
-  const { project } = useProjectStore.getState();
-  return project ? `kelvra-ai-notes:${project.id || project.name || '__untitled__'}` : undefined;
+  const key = projectKey(useProjectStore.getState().project);
+  return key && `kelvra-ai-notes:${key}`;
 }
 
 /** What each part that the assistant built is for, by the part's label. */

@@ -1,4 +1,3 @@
-import type { ComponentType } from 'react';
 import type { ShaderPlacement } from '../../shader/draft/shaderDraft';
 import { loadPanelModule } from '../store/lazyPanels';
 
@@ -23,7 +22,7 @@ export interface AppParts {
   BlendshapeClips: typeof import('../../src/panels/BlendshapeClips');
   ExportPerformanceCard: typeof import('../../src/panels/ExportPerformanceCard');
   /** Draws nothing; answers a local agent's tool calls while it is mounted. */
-  AgentTools: { readonly default: ComponentType };
+  AgentTools: typeof import('../../src/panels/AgentTools');
 }
 
 export interface ShaderWizardRequest {

@@ -20,7 +20,10 @@ const cards = {
   welcome: { tone: 'accepting', title: 'Drop to add to this filter', body: accepted },
 } as const;
 
-/** Takes files that are dropped anywhere on the window, and says so while they hover. */
+/**
+ * Takes files that are dropped anywhere on the window, and says so while they hover. An area that
+ * wants them for itself prevents the drag events.
+ */
 export function DropOverlay({ onFiles }: DropOverlayProps) {
   const hasProject = useProjectStore(({ project }) => project !== null);
   const drag = useFileDrag(hasProject, onFiles);
@@ -52,14 +55,16 @@ function useFileDrag(hasProject: boolean, onFiles: (files: File[]) => void): Fil
     const handlers = {
       dragenter: (event: DragEvent) => {
         if (!dragHasFiles(event)) return;
+        const isTaken = event.defaultPrevented;
         event.preventDefault();
         depth += 1;
         const items = [...(event.dataTransfer?.items ?? [])];
         const hasNoFile = items.length > 0 && items.every(({ kind }) => kind !== 'file');
-        setDrag(hasNoFile ? 'unsupported' : 'files');
+        setDrag(isTaken ? undefined : hasNoFile ? 'unsupported' : 'files');
       },
       // Always prevented, as on a drop: text would land in whichever field it hovers.
       dragover: (event: DragEvent) => {
+        if (event.defaultPrevented) return;
         event.preventDefault();
         if (event.dataTransfer && dragHasFiles(event)) {
           event.dataTransfer.dropEffect = hasProject ? 'copy' : 'none';
@@ -71,9 +76,11 @@ function useFileDrag(hasProject: boolean, onFiles: (files: File[]) => void): Fil
         if (depth <= 0) reset();
       },
       drop: (event: DragEvent) => {
+        const isTaken = event.defaultPrevented;
         event.preventDefault();
         if (!dragHasFiles(event)) return;
         reset();
+        if (isTaken) return;
         const files = [...(event.dataTransfer?.files ?? [])];
         if (files.length > 0) onFiles(files);
       },

@@ -63,7 +63,7 @@ async function keepCopy(): Promise<boolean | undefined> {
   const opening = currentOpening();
   const takenAt = Date.now();
   try {
-    const { id: _, ...contents } = await contentsToSave(project);
+    const contents = await contentsToSave(project);
     // Saved or replaced meanwhile: this copy would outlive the clearing that followed.
     if (!useProjectStore.getState().isDirty || opening !== currentOpening()) return undefined;
     return await writeRecoverySnapshot(contents, currentPath(), takenAt);

@@ -13,7 +13,7 @@ export async function offerRecovery(isWanted: () => boolean): Promise<boolean> {
   const consent = consentTo('Recover unsaved work?');
   const found = await readRecoverySnapshot();
   if (!found || !isWanted()) return false;
-  const { meta, id: _, ...contents } = found;
+  const { meta, ...contents } = found;
   const question = [
     consent.question,
     `"${meta.name}" was autosaved ${formatRecoveryAge(meta.savedAt)} and not saved afterwards.`,

@@ -1,0 +1,187 @@
+import { create } from 'zustand';
+import type { AiChatMessage, AiImage } from '../../bridge/aiRecords';
+import { useProjectStore } from '../../document/store/projectStore';
+import { projectKey } from '../projectKey';
+import { aiToolCatalogue } from '../tools/catalogue';
+import { currentFilterSummary } from '../tools/reading/currentFilterSummary';
+import { aiSystemPrompt } from './aiSystemPrompt';
+import { describeToolStep } from './describeToolStep';
+import { followRun } from './followRun';
+import {
+  type AssistantReply,
+  type Conversation,
+  loadConversation,
+  newEntryId,
+  storeConversation,
+} from './transcript';
+
+/** History entries that go to the model, the new prompt included. */
+const sentEntries = 8;
+const saveDelayMs = 400;
+
+/** The model at work on a prompt. It belongs to the project that the prompt was for. */
+interface Run {
+  readonly key: string;
+  readonly projectName: string;
+  readonly replyId: number;
+  readonly isGoing: boolean;
+  /** The newest step, or how the run ended, for who can't see it. */
+  readonly news: string;
+}
+
+interface ChatState {
+  /** By project; a project's conversation joins when it is first looked at. */
+  readonly conversations: ReadonlyMap<string, Conversation>;
+  /** The last run, until another project is open. */
+  readonly run: Run | null;
+}
+
+/** Outlives the panel: while that is closed, the model goes on and its tool calls are answered. */
+export const useChatStore = create<ChatState>()(() => ({ conversations: new Map(), run: null }));
+
+export const openProjectKey = () =>
+  projectKey(useProjectStore.getState().project) ?? '__untitled__';
+
+let cancelRun = () => {};
+
+/** Has the model work on the open project. */
+export function sendPrompt(text: string, images: readonly AiImage[]): void {
+  const api = window.kelvraAi;
+  if (!api || useChatStore.getState().run?.isGoing) return;
+  if (text.trim() === '' && images.length === 0) return;
+
+  const key = openProjectKey();
+  const { history } = conversationOf(key);
+  const prompt: AiChatMessage = { role: 'user', text };
+  const reply: AssistantReply = { role: 'assistant', id: newEntryId(), text: '', steps: [] };
+  change(key, ({ entries }) => ({
+    entries: [
+      ...entries,
+      { role: 'user', id: newEntryId(), text, ...(images.length > 0 && { images }) },
+      reply,
+    ],
+    // A prompt of pictures alone leaves nothing to tell later, and models refuse empty entries.
+    history: text.trim() === '' ? history : [...history, prompt],
+  }));
+  const projectName = useProjectStore.getState().project?.name ?? '';
+  const run = { key, projectName, replyId: reply.id, isGoing: true, news: '' };
+  useChatStore.setState({ run });
+
+  const request = {
+    system: `${aiSystemPrompt()}\n\n[Current filter]\n${currentFilterSummary()}`,
+    messages: [
+      ...history.slice(1 - sentEntries),
+      images.length > 0 ? { ...prompt, images } : prompt,
+    ],
+    tools: aiToolCatalogue(),
+  };
+  cancelRun = followRun(api, request, {
+    onText: (piece) => changeReply(run, (reply) => ({ ...reply, text: reply.text + piece })),
+    onStep: (call, result) => {
+      const step = describeToolStep(call, result);
+      changeReply(run, (reply) => ({ ...reply, steps: [...reply.steps, step] }));
+      // Numbered, since a text that stays the same isn't read out again.
+      tell(run, { news: `Step ${replyOf(run)?.steps.length}: ${step}` });
+    },
+    onEnd: (failure) => {
+      if (failure === undefined) {
+        rememberReply(run);
+        tell(run, { isGoing: false, news: 'Kelvra AI has finished.' });
+        return;
+      }
+      changeReply(run, (reply) => ({
+        ...reply,
+        text: `${reply.text}${reply.text && '\n\n'}⚠️ ${failure}`,
+      }));
+      tell(run, { isGoing: false, news: `Kelvra AI could not finish: ${failure}` });
+    },
+  });
+}
+
+/** What the reply holds so far stays. */
+export function stopRun(): void {
+  const { run } = useChatStore.getState();
+  if (!run?.isGoing) return;
+  cancelRun();
+  tell(run, { isGoing: false, news: 'Kelvra AI was stopped.' });
+}
+
+export function startNewChat(): void {
+  stopRun();
+  useChatStore.setState({ run: null });
+  change(openProjectKey(), () => ({ entries: [], history: [] }));
+}
+
+export function conversationOf(key: string): Conversation {
+  const { conversations } = useChatStore.getState();
+  const known = conversations.get(key);
+  if (known) return known;
+  const loaded = loadConversation(key);
+  useChatStore.setState({ conversations: new Map(conversations).set(key, loaded) });
+  return loaded;
+}
+
+function change(key: string, edit: (conversation: Conversation) => Conversation): void {
+  const changed = edit(conversationOf(key));
+  useChatStore.setState(({ conversations }) => ({
+    conversations: new Map(conversations).set(key, changed),
+  }));
+  saveLater(key);
+}
+
+/** Nothing once the author has begun a new conversation. */
+export function replyOf({ key, replyId }: Run): AssistantReply | undefined {
+  const reply = conversationOf(key).entries.findLast(({ id }) => id === replyId);
+  return reply?.role === 'assistant' ? reply : undefined;
+}
+
+function changeReply(run: Run, edit: (reply: AssistantReply) => AssistantReply): void {
+  const reply = replyOf(run);
+  if (!reply) return;
+  change(run.key, ({ entries, history }) => ({
+    entries: entries.with(entries.lastIndexOf(reply), edit(reply)),
+    history,
+  }));
+}
+
+function rememberReply(run: Run): void {
+  const text = replyOf(run)?.text ?? '';
+  if (text.trim() === '') return;
+  change(run.key, ({ entries, history }) => ({
+    entries,
+    history: [...history, { role: 'assistant', text }],
+  }));
+}
+
+function tell({ replyId }: Run, news: Partial<Run>): void {
+  const { run } = useChatStore.getState();
+  if (run?.replyId === replyId) useChatStore.setState({ run: { ...run, ...news } });
+}
+
+const unsaved = new Map<string, ReturnType<typeof setTimeout>>();
+
+function saveLater(key: string): void {
+  clearTimeout(unsaved.get(key));
+  unsaved.set(
+    key,
+    setTimeout(() => saveNow(key), saveDelayMs),
+  );
+}
+
+function saveNow(key: string): void {
+  clearTimeout(unsaved.get(key));
+  unsaved.delete(key);
+  storeConversation(key, conversationOf(key));
+}
+
+export function saveConversations(): void {
+  for (const key of [...unsaved.keys()]) saveNow(key);
+}
+
+globalThis.addEventListener?.('pagehide', saveConversations);
+
+useProjectStore.subscribe(({ project }, before) => {
+  if (projectKey(project) === projectKey(before.project)) return;
+  saveConversations();
+  if (!useChatStore.getState().run?.isGoing) useChatStore.setState({ run: null });
+});

@@ -1,0 +1,107 @@
+import { useLayoutEffect, useRef } from 'react';
+import { BrandMark } from '../../../ui/controls/BrandMark';
+import { Button } from '../../../ui/controls/Button';
+import { useAiChat } from '../useAiChat';
+import styles from './AiChatPanel.module.css';
+import { AiComposer } from './AiComposer';
+import { AiMessages } from './AiMessages';
+import { addImages, clearDraft, removeImage, setPrompt, useComposerDraft } from './composerDraft';
+import { downscaleReferenceImages } from './referenceImages';
+import { unavailableReason } from './unavailableReason';
+
+const aiSuggestedPrompts = [
+  'Smooth the skin a little and whiten the teeth',
+  'Add a beauty layer with soft skin and a touch of contour',
+  'Make the background blurry',
+] as const;
+
+/** Where the author talks to the assistant about the open filter. */
+export function AiChatPanel() {
+  const { messages, running, news, visiting, available, status, ...chat } = useAiChat();
+  const { prompt, images } = useComposerDraft();
+  const scrolled = useRef<HTMLDivElement>(null);
+  const isEmpty = messages.length === 0 && !visiting;
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: follows what is written
+  useLayoutEffect(() => {
+    const area = scrolled.current;
+    if (area && !isEmpty) area.scrollTop = area.scrollHeight;
+  }, [messages, visiting?.reply]);
+
+  const canSend = available === true && !running && (prompt.trim() !== '' || images.length > 0);
+  const submit = () => {
+    if (!canSend) return;
+    clearDraft();
+    chat.send(prompt.trim(), images);
+  };
+  const startNewChat = () => {
+    chat.reset();
+    clearDraft();
+  };
+
+  return (
+    <div className={styles.panel}>
+      <div ref={scrolled} className={styles.scrolled}>
+        {isEmpty && <Welcome />}
+        <AiMessages entries={messages} running={running && !visiting} />
+        {visiting?.reply && (
+          <section className={styles.visiting}>
+            <p>Goes on from “{visiting.projectName}”, where this reply is kept.</p>
+            <AiMessages entries={[visiting.reply]} running={running} />
+          </section>
+        )}
+      </div>
+      <div className={styles.footer}>
+        <AiComposer
+          prompt={prompt}
+          onPromptChange={setPrompt}
+          images={images}
+          onRemoveImage={removeImage}
+          addFiles={async (files) => addImages(await downscaleReferenceImages(files))}
+          onSubmit={submit}
+          canSend={canSend}
+          disabledReason={available === false ? unavailableReason(status) : undefined}
+          running={running}
+          onStop={chat.cancel}
+        />
+        {isEmpty && <Suggestions />}
+        {!isEmpty && !running && (
+          <Button variant="quiet" onClick={startNewChat}>
+            New chat
+          </Button>
+        )}
+      </div>
+      <p role="status" className={styles.news}>
+        {news}
+      </p>
+    </div>
+  );
+}
+
+function Welcome() {
+  return (
+    <div className={styles.welcome}>
+      <span className={styles.mark}>
+        <BrandMark size={56} />
+      </span>
+      <h2>Describe the filter you want</h2>
+      <p>
+        Plain words are fine — and you can paste a reference image. It can set beauty, blur the
+        background, build a face mask, add a game, and more.
+      </p>
+    </div>
+  );
+}
+
+function Suggestions() {
+  return (
+    <section className={styles.examples}>
+      <h3>For example</h3>
+      {aiSuggestedPrompts.map((example) => (
+        <Button key={example} variant="quiet" onClick={() => setPrompt(example)}>
+          {example}
+        </Button>
+      ))}
+    </section>
+  );
+}

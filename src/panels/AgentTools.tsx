@@ -1,0 +1,1 @@
+export { AgentTools as default } from '../../ai/agent/AgentTools';

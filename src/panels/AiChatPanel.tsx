@@ -1,0 +1,1 @@
+export { AiChatPanel as default } from '../../ai/chat/panel/AiChatPanel';
