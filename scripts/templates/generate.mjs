@@ -1,4 +1,4 @@
-// Makes the pictures, models and sounds of the built-in templates and fixtures.
+// Makes the pictures, models and sounds of the built-in templates, the fixtures and the assistant.
 // `node scripts/templates/generate.mjs` makes all, with a word only the paths that hold it.
 import { mkdirSync, writeFileSync } from 'node:fs';
 import { dirname, join } from 'node:path';

@@ -10,6 +10,8 @@ import { openProject } from '../openFilter';
 import { StillTaker } from './stillTaker';
 
 const startLimitMs = 16_000;
+/** For a machine that does draw, but slowly. Local agents give up on a call soon after. */
+const slowLimitMs = 26_000;
 const startPauseMs = 400;
 const frameLimitMs = 12_000;
 const settleMs = 500;
@@ -22,8 +24,8 @@ export async function startPreview(): Promise<AiToolResult> {
   chooseBundled('sample-video');
   setPlaying(true);
   const stills = new StillTaker();
-  const end = performance.now() + startLimitMs;
-  while (performance.now() < end) {
+  const start = performance.now();
+  while (isWithin(startLimitMs, start)) {
     await pause(startPauseMs);
     // The engine may still be starting.
     const still = await stills.take().catch(() => undefined);
@@ -61,9 +63,9 @@ export async function observeFrame(): Promise<AiToolResult> {
   }
   await pause(settleMs);
   const stills = new StillTaker();
-  const end = performance.now() + frameLimitMs;
+  const start = performance.now();
   let reason = '';
-  while (performance.now() < end) {
+  while (isWithin(frameLimitMs, start)) {
     if (!usePreviewSource.getState().playing) {
       return {
         error:
@@ -87,6 +89,11 @@ export async function observeFrame(): Promise<AiToolResult> {
   return {
     error: `Could not capture a frame after waiting: ${reason}. If you just changed a shader or game the preview may still be rebuilding — call start_preview once, then observe_frame again. Do not loop this more than a couple of times.`,
   };
+}
+
+function isWithin(limitMs: number, start: number): boolean {
+  const { running } = useEnginePreview.getState();
+  return performance.now() - start < (running ? slowLimitMs : limitMs);
 }
 
 function describeStill({ width, height, png }: PreviewCapture): AiToolResult {
