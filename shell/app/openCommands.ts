@@ -5,21 +5,23 @@ import { toast } from '../../ui/notices/toast';
 import { markChecklistStep } from '../recents/firstFilterChecklist';
 import { EmptyProjectFile, openProjectFile } from '../session/openProjectFile';
 import { askToDiscard, replaceProject, startProject } from '../session/replaceProject';
-import { projectFileFilter } from '../session/saveProject';
+import { projectFileFilter, saveUnderWay } from '../session/saveProject';
 import { templateProject } from '../session/templateProject';
 import { seedStartingPoint } from './seedStartingPoint';
 
-export async function openProjectFromPath(path: string): Promise<void> {
+export async function openProjectFromPath(path: string, content?: Uint8Array): Promise<void> {
   if (needsDesktopToOpen()) return;
-  await openProjectFile(path).catch(reportOpenFailure);
+  await openProjectFile(path, { content }).catch(reportOpenFailure);
 }
 
 export async function openProjectFromDisk(): Promise<void> {
   const host = hostBridge();
   if (needsDesktopToOpen() || !askToDiscard('Open a project from disk?')) return;
   try {
+    // A save under way may be writing the very file that is chosen.
+    await saveUnderWay();
     const file = await host?.openFile([projectFileFilter]);
-    if (file) await openProjectFromPath(file.filePath);
+    if (file) await openProjectFromPath(file.filePath, file.data);
   } catch (error) {
     reportOpenFailure(error);
   }

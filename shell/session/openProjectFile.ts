@@ -15,8 +15,14 @@ const largestUnaskedBytes = 2 * 1024 ** 3;
 /** A project file without a byte in it. */
 export class EmptyProjectFile extends Error {}
 
-/** Opens the project file; the open project stays when that fails or the author declines. */
-export async function openProjectFile(path: string, consent?: Consent): Promise<boolean> {
+/**
+ * Opens the project file; the open project stays when that fails or the author declines. A large file
+ * takes seconds to read, so what has just been read can come along.
+ */
+export async function openProjectFile(
+  path: string,
+  { consent, content }: { readonly consent?: Consent; readonly content?: Uint8Array } = {},
+): Promise<boolean> {
   const agreed = consent ?? askToDiscard('Open another project?');
   const host = hostBridge();
   if (!agreed || !host) return false;
@@ -25,7 +31,7 @@ export async function openProjectFile(path: string, consent?: Consent): Promise<
     const task = beginProgressTask('Opening project');
     const notice = setTimeout(() => task.stage('Reading the file', 0.3), noticeDelayMs);
     try {
-      const bytes = await host.readFile(path);
+      const bytes = content ?? (await host.readFile(path));
       if (!bytes?.length) throw new EmptyProjectFile(path);
       return mayUnpack(bytes) ? { ...(await readProjectFile(bytes)), path } : undefined;
     } finally {
@@ -52,5 +58,5 @@ export async function revertToFile(): Promise<boolean> {
   if (!path) return false;
   const question = 'Revert to the last save?';
   if (!window.confirm(`${question}\n\nEverything since then is lost.`)) return false;
-  return openProjectFile(path, consentTo(question));
+  return openProjectFile(path, { consent: consentTo(question) });
 }
