@@ -117,7 +117,7 @@ it('plays a background sequence in one pass, kept in its place on later builds',
   expect(built.chain!.passes!.map(({ id }) => id)).toEqual([bgSequencePassId, 'own']);
   const pass = built.chain!.passes![0]!;
   expect(pass.inputs![1]).toMatchObject({ type: 'sequence', source: 'r', textureUnit: 1 });
-  expect(pass.shader).toContain('smoothstep(0.15, 0.85, mask)');
+  expect(pass.shader).toContain('smoothstep(0.15, 0.85, texture(segmentationMask');
   expect(built.metadata!.backgroundSegmentationRequired).toBe(true);
 
   const passes = [{ id: 'own' }, { ...pass, enabled: false, shader: '' }];
