@@ -62,5 +62,7 @@ async function dispatchTool({ name, args }: AiToolCall): Promise<AiToolResult> {
     return result;
   } catch (error) {
     return { error: messageOf(error) };
+  } finally {
+    endUndoStep();
   }
 }

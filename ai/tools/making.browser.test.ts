@@ -147,6 +147,27 @@ test('every sample comes in at its size, pinned where it grows', async () => {
   expect(openManifest().assets!.sunglasses!.faceAnchor).not.toHaveProperty('glue');
 });
 
+test.each([
+  ['add_model', { source: 'sample-glasses', attachTo: 'noseBridge' }],
+  ['make_lut', { look: 'warm' }],
+  ['write_game', {}],
+] as const)('%s is one step for undo, however slow the machine', async (name, args) => {
+  let now = Date.now();
+  vi.spyOn(Date, 'now').mockImplementation(() => now);
+  const before = openProject();
+  // As when the editor draws each change.
+  const unsubscribe = useProjectStore.subscribe(() => {
+    queueMicrotask(() => {
+      now += 1000;
+    });
+  });
+  expect((await call(name, args)).ok).toBe(true);
+  unsubscribe();
+  vi.restoreAllMocks();
+  useProjectStore.getState().undo();
+  expect(openProject() === before).toBe(true);
+});
+
 test('a file that is no model is an error', async () => {
   window.hostApi = { readFile: async () => Uint8Array.of(1, 2, 3) } as never;
   expect((await call('add_model', { filePath: '/a/hat.png' })).error).toContain('.glb/.gltf');

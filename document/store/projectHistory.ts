@@ -44,8 +44,17 @@ export class ProjectHistory {
 
   /** Has the next edit make a step of its own, however soon it follows. */
   endStep(): void {
+    this.#dateNewest(Number.NEGATIVE_INFINITY);
+  }
+
+  /** Has the next edit join the last step, however late it comes. */
+  continueStep(): void {
+    this.#dateNewest(Number.POSITIVE_INFINITY);
+  }
+
+  #dateNewest(at: number): void {
     const newest = this.#undo.at(-1);
-    if (newest) this.#undo[this.#undo.length - 1] = { ...newest, at: Number.NEGATIVE_INFINITY };
+    if (newest) this.#undo[this.#undo.length - 1] = { ...newest, at };
   }
 
   undo(current: ProjectRecord): ProjectRecord | undefined {

@@ -113,6 +113,8 @@ export const undoHistoryStats = () => history.stats();
 
 /** Keeps what was done so far apart from the edits to come, which undo would merge otherwise. */
 export const endUndoStep = () => history.endStep();
+/** For an edit in several parts with a wait between them; `endUndoStep` must follow. */
+export const continueUndoStep = () => history.continueStep();
 
 /** The open project. Edits never change a record in place: they install a new one. */
 export const useProjectStore = create<ProjectState & ProjectActions>()((set, get) => {

@@ -4,7 +4,7 @@ import { addManifestAssetEntry } from '../../../document/manifest/assetEntries';
 import { findGameScript } from '../../../document/rules/gameScript';
 import { currentOpening } from '../../../document/session/openProject';
 import { editManifest } from '../../../document/store/editManifest';
-import { useProjectStore } from '../../../document/store/projectStore';
+import { continueUndoStep, useProjectStore } from '../../../document/store/projectStore';
 import { textFilesOf } from '../../../document/views/parameters/textFiles';
 import { addHudTextLayers } from '../../../import/add-layer/addHudTextLayers';
 import { newMainScript } from '../../../import/add-layer/addScript';
@@ -38,11 +38,13 @@ export async function writeGame(args: JsonObject): Promise<AiToolResult> {
       diagnostics: errors.map(findingText),
     };
   }
-  // First, since it may take a while: what follows is one step for undo.
+  const before = openProject();
   await fontForNewText();
   if (currentOpening() !== opening) return otherProject;
+  if (openProject() !== before) continueUndoStep();
   installScript(script);
   useProjectStore.getState().setManifestType('game');
+  continueUndoStep();
   const textSlots = findHudTextSlots(script).map(({ slot }) => slot);
   const textLayers = await addHudTextLayers(textSlots).catch(() => 0);
   if (currentOpening() === opening) writeAiNote('game script', args.summary);

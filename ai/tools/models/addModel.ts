@@ -7,7 +7,7 @@ import { findProjectFile } from '../../../document/manifest/projectFiles';
 import type { ProjectAsset } from '../../../document/projectRecord';
 import { currentOpening } from '../../../document/session/openProject';
 import { editManifest } from '../../../document/store/editManifest';
-import { useProjectStore } from '../../../document/store/projectStore';
+import { continueUndoStep, useProjectStore } from '../../../document/store/projectStore';
 import { addFaceModel } from '../../../import/add-layer/importedLayers';
 import { withGlueDefaults } from '../../../scene/geometry/faceAnchor';
 import { assetNameOf } from '../assetNames';
@@ -44,6 +44,7 @@ export async function addModel(args: JsonObject): Promise<AiToolResult> {
   }
 
   const point = isAnchorPresetId(args.attachTo) ? args.attachTo : undefined;
+  continueUndoStep();
   const placement = placementFor(chosen, point);
   if (placement) place(model, placement);
   if (point) pin(model, point, isGlued(args.glueToSkin, chosen));

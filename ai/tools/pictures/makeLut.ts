@@ -2,7 +2,7 @@ import { finiteOr, type JsonObject, stringOr } from '../../../base/json';
 import { withoutExtension } from '../../../base/paths';
 import type { AiToolResult } from '../../../bridge/aiRecords';
 import { currentOpening } from '../../../document/session/openProject';
-import { useProjectStore } from '../../../document/store/projectStore';
+import { continueUndoStep, useProjectStore } from '../../../document/store/projectStore';
 import { humanizeId } from '../../../document/views/humanizeId';
 import { clampUnit } from '../../../face/beauty/colour';
 import { addLutPass } from '../../../import/add-layer/lutPass';
@@ -35,6 +35,7 @@ export async function makeLut(args: JsonObject): Promise<AiToolResult> {
   const intensity = clampUnit(finiteOr(args.amount, 100) / 100);
   const name = withoutExtension(asset.name);
   const added = addLutPass(manifest, { key, name, size: lutPassDefaults, intensity });
+  continueUndoStep();
   const { updateManifest, renameLayer } = useProjectStore.getState();
   updateManifest(added.manifest);
   // The file's name means nothing to the author.
