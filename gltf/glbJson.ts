@@ -87,6 +87,7 @@ export interface GltfBuffer {
 }
 
 export interface GltfImage {
+  readonly uri?: unknown;
   readonly [member: string]: unknown;
   readonly bufferView?: number;
 }

@@ -4,6 +4,7 @@
  * back; loops of vertices are laid across the curves, each with fewer than the one before.
  */
 import { CatmullRomCurve3, Vector3 } from 'three';
+import { fillBand } from '../fillBand.mjs';
 
 /** @typedef {import('./readFaceMesh.mjs').FaceMesh} FaceMesh */
 
@@ -94,30 +95,6 @@ function curveToBack(face, place) {
     end,
     ...sections.slice(-1).map((section) => outlinePoint(section, turn + 0.5)),
   ]);
-}
-
-/**
- * Fills the band between two closed loops, always across the shorter diagonal.
- * @param {readonly Vector3[]} points
- * @param {readonly number[]} outer
- * @param {readonly number[]} inner
- */
-function fillBand(points, outer, inner) {
-  /** @type {(loop: readonly number[], step: number) => number} */
-  const vertex = (loop, step) => loop[step % loop.length] ?? 0;
-  /** @type {(a: number, b: number) => number} */
-  const distance = (a, b) => points[a]?.distanceTo(points[b] ?? new Vector3()) ?? 0;
-  const triangles = [];
-  for (let o = 0, i = 0; o < outer.length || i < inner.length; ) {
-    const [a, nextA] = [vertex(outer, o), vertex(outer, o + 1)];
-    const [b, nextB] = [vertex(inner, i), vertex(inner, i + 1)];
-    const goOuter =
-      i === inner.length || (o < outer.length && distance(nextA, b) < distance(a, nextB));
-    triangles.push(goOuter ? [a, nextA, b] : [a, nextB, b]);
-    if (goOuter) o++;
-    else i++;
-  }
-  return triangles;
 }
 
 /**

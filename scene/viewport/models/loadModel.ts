@@ -31,9 +31,9 @@ ownPartsOnly.setURLModifier((url) => {
   throw new Error(`"${url}" is not part of the model.`);
 });
 
-/** Without a picture a model still shows, but not without its data. */
-function refuseOutsideData(bytes: Uint8Array): void {
-  for (const { uri } of objectsOf(readGltfJson(bytes).value?.buffers)) {
+/** Throws when the model names a file of this kind that it doesn't bring along. */
+export function refuseOutsideFiles(bytes: Uint8Array, kind: 'buffers' | 'images'): void {
+  for (const { uri } of objectsOf<{ readonly uri?: unknown }>(readGltfJson(bytes).value?.[kind])) {
     if (typeof uri === 'string' && !isOwnPart(uri)) {
       throw new Error(`It needs the file "${uri}", which is not part of it.`);
     }
@@ -41,9 +41,11 @@ function refuseOutsideData(bytes: Uint8Array): void {
 }
 
 export async function loadModel(bytes: Uint8Array): Promise<LoadedModel> {
-  refuseOutsideData(bytes);
+  // Without a picture a model still shows, but not without its data.
+  refuseOutsideFiles(bytes, 'buffers');
   // The loader wants a buffer that begins with the model.
   const gltf = await new GLTFLoader(ownPartsOnly).parseAsync(bytes.slice().buffer, '');
+  if (!gltf.scene) throw new Error('It has no scene.');
   markJointNames(gltf);
   gatherBones(gltf.scene);
   const names = listAnimationNames(bytes).value;

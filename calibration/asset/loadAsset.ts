@@ -1,0 +1,11 @@
+import { Group } from 'three';
+import { loadModel, refuseOutsideFiles } from '../../scene/viewport/models/loadModel';
+import { bakeSceneTransforms } from './bakeSceneTransforms';
+
+/** A group that holds the model, each mesh of it with its placement in its vertices. */
+export async function loadAsset(bytes: Uint8Array): Promise<Group> {
+  refuseOutsideFiles(bytes, 'images');
+  const { scene } = await loadModel(bytes);
+  bakeSceneTransforms(scene);
+  return new Group().add(scene);
+}

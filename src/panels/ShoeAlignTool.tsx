@@ -1,0 +1,1 @@
+export { ShoeAlignTool as default } from '../../calibration/ShoeAlignTool';

@@ -1,0 +1,1 @@
+export { TryOnAligner as default } from '../../calibration/TryOnAligner';
