@@ -11,7 +11,7 @@ import { StillTaker } from './stillTaker';
 
 const startLimitMs = 16_000;
 /** For a machine that does draw, but slowly. Local agents give up on a call soon after. */
-const slowLimitMs = 26_000;
+const slowLimitMs = 24_000;
 const startPauseMs = 400;
 const frameLimitMs = 12_000;
 const settleMs = 500;
