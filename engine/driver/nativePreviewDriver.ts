@@ -35,6 +35,8 @@ export interface LoadedModels {
 }
 
 const inferenceThreads = 4;
+/** Without a graphics card, a busy computer can take seconds for a large picture. */
+const previewEngineLimitMs = 60_000;
 const prewarmLimitMs = 15_000;
 
 let nativeSourceCounter = 0;
@@ -207,7 +209,8 @@ export class NativePreviewDriver {
 
   async waitForFrame(options: EngineFrameWait = {}): Promise<void> {
     const { width, height } = this;
-    const result = await this.bridge.waitForFrame({ width, height, ...options });
+    const patience = this.isPreviewEngine ? { timeoutMs: previewEngineLimitMs } : {};
+    const result = await this.bridge.waitForFrame({ width, height, ...patience, ...options });
     if (!result.ok) throw new Error(result.error || 'The native preview did not paint a frame.');
   }
 
@@ -268,7 +271,8 @@ export class NativePreviewDriver {
     await this.waitForFrame({ next: true });
     const start = performance.now();
     const before = await this.bridge.waitForFrame();
-    const after = await this.bridge.waitForFrame({ next: true, frames: 2 });
+    const timeoutMs = previewEngineLimitMs;
+    const after = await this.bridge.waitForFrame({ next: true, frames: 2, timeoutMs });
     if (!before.ok || !after.ok) return Number.POSITIVE_INFINITY;
     return ((after.paintedFrames - before.paintedFrames) * 1000) / (performance.now() - start);
   }
