@@ -63,6 +63,8 @@ export interface RequestChannels {
 /** One-way messages from the page; nothing comes back. */
 export interface MessageChannels {
   'preview:pushState': [state: unknown];
+  /** The floating window listens from now on. */
+  'preview:ready': [];
   'mcp:toolResult': [callId: number, answer: Ai.AgentToolAnswer];
   'ai:toolResult': [runId: string, callId: string, result: unknown];
   'window:setDirty': [dirty: boolean];
@@ -136,6 +138,7 @@ export const bridgeObjects = {
     previewSetAlwaysOnTop: request('preview:setAlwaysOnTop'),
     previewGetState: request('preview:getState'),
     previewPushState: message('preview:pushState'),
+    previewReady: message('preview:ready'),
     onPreviewState: event('preview:state'),
     onPreviewWindowState: event('preview:windowState'),
     onPreviewRequestState: event('preview:requestState'),

@@ -29,6 +29,11 @@ export function registerPreviewWindow(): void {
   onMessage('preview:pushState', (_event, state) =>
     sendTo(openWindow()?.webContents, 'preview:state', state),
   );
+  // Said by every fresh page once it listens: what the editor pushed before would be lost.
+  onMessage('preview:ready', () => {
+    sendTo(getMainPage(), 'preview:windowState', previewState());
+    sendTo(getMainPage(), 'preview:requestState');
+  });
 }
 
 export function openPreviewWindow(): void {
@@ -47,11 +52,6 @@ export function openPreviewWindow(): void {
   });
   previewWindow = window;
   applyPin(window);
-  // Also after a reload: the fresh page has no state until the editor pushes it.
-  window.webContents.on('did-finish-load', () => {
-    sendTo(getMainPage(), 'preview:windowState', previewState());
-    sendTo(getMainPage(), 'preview:requestState');
-  });
   window.on('closed', () => {
     if (previewWindow === window) previewWindow = null;
     sendTo(getMainPage(), 'preview:windowState', previewState());

@@ -28,7 +28,7 @@ export function PreviewWindowView() {
       setProblem(bridgeMissing);
       return;
     }
-    return host.onPreviewState((message) => {
+    const stop = host.onPreviewState((message) => {
       try {
         takeMessage(message, packages);
         setProblem(null);
@@ -36,6 +36,8 @@ export function PreviewWindowView() {
         setProblem(messageOf(error));
       }
     });
+    host.previewReady();
+    return stop;
   }, [packages]);
 
   return (

@@ -1,4 +1,6 @@
 import { expect, test, vi } from 'vitest';
+import { useProjectStore } from '../../document/store/projectStore';
+import { mirrorPreviewWindow } from './mirrorPreviewWindow';
 import { reviveProjectSnapshot } from './previewWindowMessage';
 import { WindowPackages } from './windowPackages';
 
@@ -29,4 +31,43 @@ test('a preview waits for the first package, but not for ever', async () => {
   expect(packages.receive(Uint8Array.of(2))).toBe(false);
   expect(await packages.next()).toEqual(Uint8Array.of(2));
   vi.useRealTimers();
+});
+
+test('the window gets each thing once, the newest last, and all of it when it loads', async () => {
+  const pushed: string[] = [];
+  let answer = () => {};
+  let load = () => {};
+  vi.stubGlobal('window', {
+    hostApi: {
+      previewPushState: (message: object) =>
+        pushed.push('manifest' in message ? 'project' : Object.keys(message).join()),
+      previewGetState: () => new Promise<void>((resolve) => (answer = resolve)),
+      onPreviewRequestState: (callback: () => void) => {
+        load = callback;
+        return () => {};
+      },
+    },
+  });
+  const { createNewProject, renameLayer, selectAsset } = useProjectStore.getState();
+  createNewProject('hat');
+  const stop = mirrorPreviewWindow();
+  const hears = async (...messages: string[]) => {
+    await vi.waitFor(() => expect(pushed).toEqual(messages));
+    pushed.length = 0;
+  };
+  load();
+  await hears('project', 'previewSource', 'packageBytes');
+  renameLayer('pass', 'Glow');
+  renameLayer('pass', 'Shine');
+  await new Promise((resolve) => setTimeout(resolve, 500));
+  expect(pushed).toEqual([]);
+  answer();
+  await hears('project', 'packageBytes');
+  answer();
+  selectAsset('x');
+  await hears('project');
+  answer();
+  load();
+  await hears('project', 'previewSource', 'packageBytes');
+  stop();
 });
