@@ -1,6 +1,7 @@
 import type { Page } from 'playwright-core';
 import type { BackgroundSegmentationConfig } from '../../document/manifest/backdrop';
 import type { useProjectStore } from '../../document/store/projectStore';
+import type { attachLivePreview } from '../../preview/attachLivePreview';
 import { measure } from '../../scripts/benchHarness';
 import { openSamplePage, scriptTime } from '../../scripts/samplePage';
 import type { useShellUi } from '../store/shellUi';
@@ -8,6 +9,7 @@ import type { useShellUi } from '../store/shellUi';
 interface SampleStores {
   readonly useProjectStore: typeof useProjectStore;
   readonly useShellUi: typeof useShellUi;
+  readonly attachLivePreview: typeof attachLivePreview;
 }
 
 /** Steps of one drag, each with a frame to itself. */
@@ -49,9 +51,13 @@ await bare.evaluate(() => {
 
 const canvas = 'section[aria-label="Media layout canvas"]';
 const editor = await sample.browser.newPage({ viewport });
-await editor.goto(`${sample.address}?layers=${layers}`);
-await editor.getByRole('radio', { name: 'Layout' }).click();
-await editor.locator(`${canvas} > button`).first().waitFor();
+await openLayout(editor);
+
+async function openLayout(page: Page): Promise<void> {
+  await page.goto(`${sample.address}?layers=${layers}`);
+  await page.getByRole('radio', { name: 'Layout' }).click();
+  await page.locator(`${canvas} > button`).first().waitFor();
+}
 
 // The layer panels are open all the while; the Inspector shows a backdrop, whose shader a drag rewrites.
 const backdrop = { mode: 'blur', enabled: true };
@@ -69,9 +75,9 @@ const dragged = {
   [`layer on a canvas of ${layers}`]: `${canvas} > button:last-of-type`,
   'splitter of the right panel': '[data-region="panel"]',
 };
-const measureDrag = (name: string, selector: string) =>
+const measureDrag = (name: string, selector: string, page = editor) =>
   measure(`Drag step: ${name}, against moving one box`, {
-    ours: () => timeDragOf(editor, selector),
+    ours: () => timeDragOf(page, selector),
     bare: () => timeDrag(bare, 300, 300),
     limit: 20,
   });
@@ -82,5 +88,34 @@ await measureDrag('slider of that layer', 'role=slider[name="Media opacity"]');
 await editor.getByRole('tab', { name: 'Files' }).click();
 await editor.getByRole('option', { name: 'banner.png' }).waitFor();
 await measureDrag('layer while the files show', `${canvas} > button:last-of-type`);
+
+// A host that has a phone and the floating window. What goes to it is copied on the way.
+const connected = await sample.browser.newPage({ viewport });
+await connected.addInitScript(() => {
+  const phone = { deviceName: 'Phone', osVersion: '1', connectedAt: '', kind: 'device' };
+  const answers: Readonly<Record<string, unknown>> = {
+    livePreviewStartServer: { success: true },
+    livePreviewGetStatus: { isRunning: true, connectedDevices: 1 },
+    livePreviewGetDevices: [phone],
+    livePreviewBroadcastPreview: { success: true },
+    previewGetState: { open: true, alwaysOnTop: true },
+    getPath: '/tmp',
+  };
+  const answer = (_host: object, method: string) =>
+    method.startsWith('on')
+      ? () => () => {}
+      : async (...sent: unknown[]) => structuredClone(sent) && answers[method];
+  Object.assign(window, { hostApi: new Proxy({}, { get: answer }) });
+});
+await openLayout(connected);
+await connected.evaluate(() => {
+  (window as unknown as SampleStores).attachLivePreview();
+});
+await connected.getByText('Preview window open').waitFor();
+await measureDrag(
+  'layer with phone and floating window connected',
+  `${canvas} > button:last-of-type`,
+  connected,
+);
 
 await sample.close();

@@ -2,6 +2,7 @@ import '../../../ui/theme/theme.css';
 import { StrictMode } from 'react';
 import { createRoot } from 'react-dom/client';
 import { useProjectStore } from '../../../document/store/projectStore';
+import { attachLivePreview } from '../../../preview/attachLivePreview';
 import { ToastStack } from '../../../ui/notices/ToastStack';
 import { useShellUi } from '../../store/shellUi';
 import { useDocumentTheme } from '../../store/useDocumentTheme';
@@ -34,7 +35,7 @@ function log(what: string) {
 
 const layerCount = Number(new URLSearchParams(location.search).get('layers') ?? 4);
 useProjectStore.getState().loadProject(await sampleProject(layerCount));
-Object.assign(window, { useProjectStore, useShellUi });
+Object.assign(window, { useProjectStore, useShellUi, attachLivePreview });
 
 const root = document.getElementById('root');
 if (!root) throw new Error('The page has no root element.');
