@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { drawWarpGrid } from './drawWarpGrid';
-import { loadPicture } from './editor/reshapePicture';
+import { loadPicture, reshapeContext } from './editor/reshapePicture';
 import { referenceFaces, reshapeCanvasSize as side } from './faces/referenceFaces';
 import { buildReshapeWarpGrid } from './landmarkWarp';
 import type { Reshape2dStroke } from './reshape2dAsset';
@@ -14,17 +14,16 @@ const [u, v] = referenceFaces.photo.pixelToUv([290, 362]);
 const biggerEyes = assetOf([{ brush: 'bloat', centre: { u, v }, radius: 0.28, strength: 1 }]);
 
 function warp(image: OffscreenCanvas, asset: ReturnType<typeof assetOf>) {
-  const paint = new OffscreenCanvas(side, side).getContext('2d')!;
+  const paint = reshapeContext();
   drawWarpGrid(paint, image, buildReshapeWarpGrid(asset, referenceFaces.photo.fit, 48, 48));
   return paint.getImageData(0, 0, side, side).data;
 }
 
 test('a plain colour stays plain: no triangle shows', () => {
-  const image = new OffscreenCanvas(side, side);
-  const paint = image.getContext('2d')!;
+  const paint = reshapeContext();
   paint.fillStyle = '#e0b090';
   paint.fillRect(0, 0, side, side);
-  const pixels = warp(image, biggerEyes);
+  const pixels = warp(paint.canvas, biggerEyes);
   let faults = 0;
   for (let y = 20; y < side - 20; y += 1) {
     for (let x = 20; x < side - 20; x += 1) {

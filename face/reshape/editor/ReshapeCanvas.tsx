@@ -5,7 +5,7 @@ import { useReshape2dEditor } from '../reshapeEditor';
 import { drawBrushRing, drawDragArrow, drawLandmarks, drawSymmetryLine } from './drawReshapeGuides';
 import styles from './ReshapeCanvas.module.css';
 import { ReshapeGesture } from './reshapeGesture';
-import { drawReshapedFace, useReshapePicture } from './reshapePicture';
+import { drawReshapedFace, reshapeContext, useReshapePicture } from './reshapePicture';
 
 const side = reshapeCanvasSize;
 
@@ -19,9 +19,9 @@ export function ReshapeCanvas() {
   const [pointer, setPointer] = useState<Vec2 | null>(null);
 
   // Kept apart from what follows the pointer, because it costs the most by far.
-  const [reshaped] = useState(() => new OffscreenCanvas(side, side));
+  const [reshaped] = useState(reshapeContext);
   useEffect(() => {
-    if (picture) drawReshapedFace(reshaped.getContext('2d')!, picture, asset);
+    if (picture) drawReshapedFace(reshaped, picture, asset);
   }, [reshaped, picture, asset]);
 
   useEffect(() => {
@@ -29,7 +29,7 @@ export function ReshapeCanvas() {
     if (!paint || !picture) return;
     const { face } = picture;
     paint.clearRect(0, 0, side, side);
-    paint.drawImage(reshaped, 0, 0);
+    paint.drawImage(reshaped.canvas, 0, 0);
     drawLandmarks(paint, face, editor);
     drawSymmetryLine(paint, face);
     if (pointer) drawBrushRing(paint, face, editor, pointer);

@@ -33,9 +33,18 @@ export async function loadPicture(face: ReferenceFace): Promise<ReshapePicture> 
   const element = new Image();
   element.src = face.imageAddress;
   await element.decode();
-  const image = new OffscreenCanvas(reshapeCanvasSize, reshapeCanvasSize);
-  image.getContext('2d')!.drawImage(element, 0, 0, reshapeCanvasSize, reshapeCanvasSize);
-  return { face, image };
+  const paint = reshapeContext();
+  paint.drawImage(element, 0, 0, reshapeCanvasSize, reshapeCanvasSize);
+  return { face, image: paint.canvas };
+}
+
+/**
+ * Thousands of small clipped pieces are drawn several times as fast without the graphics card, provided
+ * that neither of the two canvases lies on it: that is what the flag brings about.
+ */
+export function reshapeContext(): OffscreenCanvasRenderingContext2D {
+  const canvas = new OffscreenCanvas(reshapeCanvasSize, reshapeCanvasSize);
+  return canvas.getContext('2d', { willReadFrequently: true })!;
 }
 
 /** Draws the face as its features warp it, at their present intensities. */
