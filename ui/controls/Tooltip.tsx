@@ -5,6 +5,7 @@ import { PopupLayer } from './PopupLayer';
 import styles from './Tooltip.module.css';
 
 export interface TooltipProps {
+  /** Empty while there is nothing to explain. */
   readonly text: string;
   readonly side?: 'top' | 'bottom';
   /** The one element that the text describes. */
@@ -40,7 +41,7 @@ export function Tooltip({ text, side = 'top', children }: TooltipProps) {
   const id = useId();
   const wrapper = useRef<HTMLSpanElement>(null);
   const [showing, setShowing] = useState(false);
-  const anchor = useAnchorRect(wrapper, showing);
+  const anchor = useAnchorRect(wrapper, showing && text !== '');
   const show = () => setShowing(true);
   const hide = () => setShowing(false);
   const showOnHover = () => {

@@ -1,8 +1,8 @@
 import { useState } from 'react';
 import { pluralize } from '../../../base/pluralize';
-import { Button } from '../../../ui/controls/Button';
 import { SegmentedControl } from '../../../ui/controls/SegmentedControl';
 import { StatusPill } from '../../../ui/controls/StatusPill';
+import { SteadyButton } from '../../../ui/controls/SteadyButton';
 import { beautyToManifest } from '../beautySettings';
 import { type BeautyState, defaultBeautyState, isBeautyNeutral } from '../beautyState';
 import styles from './BeautyPanel.module.css';
@@ -31,10 +31,8 @@ export function BeautyHeader() {
         <PackageTag />
         <p className={styles.subtitle}>Skin, makeup, lenses, reshape</p>
       </div>
-      <div className={styles.compare}>
-        <CompareChoice />
-        <ResetBeauty />
-      </div>
+      <CompareChoice />
+      <ResetBeauty />
     </header>
   );
 }
@@ -52,7 +50,7 @@ function CompareChoice() {
   const { change } = useBeautyEditing();
   const compare = useBeauty((state) => state.compare);
   return (
-    <>
+    <div className={styles.compare}>
       <SegmentedControl
         aria-label="Compare against the bare face"
         value={compare}
@@ -60,7 +58,7 @@ function CompareChoice() {
         items={compareOptions}
       />
       <span className={styles.compareCaption}>{compareCaptions[compare]}</span>
-    </>
+    </div>
   );
 }
 
@@ -74,15 +72,15 @@ function ResetBeauty() {
   };
   return (
     <div className={styles.reset}>
-      <Button
+      <SteadyButton
         variant={isArmed ? 'destructive' : 'quiet'}
         disabled={isNeutral}
-        disabledReason={isNeutral ? 'Beauty is already untouched.' : undefined}
+        disabledReason="Beauty is already untouched."
         onClick={press}
         onBlur={() => setArmed(false)}
       >
         {isArmed && !isNeutral ? 'Reset skin, makeup, lenses and reshape?' : 'Reset Beauty'}
-      </Button>
+      </SteadyButton>
     </div>
   );
 }

@@ -1,5 +1,6 @@
 import { Button } from '../../../ui/controls/Button';
 import { SegmentedControl } from '../../../ui/controls/SegmentedControl';
+import { SteadyButton } from '../../../ui/controls/SteadyButton';
 import { openReshapeEditor } from '../../reshape/reshapeSession';
 import { defaultBeautyState, defaultReshapeEngine } from '../beautyState';
 import { type ReshapeParameter, reshapeKeys, reshapeParameters } from '../reshapeParameters';
@@ -108,13 +109,13 @@ function ResetSliders() {
   const { change } = useBeautyEditing();
   const isOff = useBeauty(({ reshape }) => reshapeKeys.every((key) => !reshape[key]));
   return (
-    <Button
+    <SteadyButton
       variant="quiet"
       disabled={isOff}
-      disabledReason={isOff ? 'Every slider is already at zero.' : undefined}
+      disabledReason="Every slider is already at zero."
       onClick={() => change((state) => ({ ...state, reshape: defaultBeautyState().reshape }))}
     >
       Reset every slider
-    </Button>
+    </SteadyButton>
   );
 }

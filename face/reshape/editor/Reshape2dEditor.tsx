@@ -1,6 +1,7 @@
 import { useEffect } from 'react';
 import { claimUndo } from '../../../document/session/undoOwner';
 import { Button } from '../../../ui/controls/Button';
+import { SteadyButton } from '../../../ui/controls/SteadyButton';
 import { EditorWindow } from '../../../ui/modal/EditorWindow';
 import type { Reshape2dAsset } from '../reshape2dAsset';
 import { activeReshapeFeature, useReshape2dEditor } from '../reshapeEditor';
@@ -55,13 +56,13 @@ export default function Reshape2dEditor({ onClose }: Reshape2dEditorProps) {
 function UndoStrokeButton() {
   const hasStrokes = useReshape2dEditor(canUndoStroke);
   return (
-    <Button
+    <SteadyButton
       variant="quiet"
       disabled={!hasStrokes}
-      disabledReason={hasStrokes ? undefined : 'No strokes to undo.'}
+      disabledReason="No strokes to undo."
       onClick={() => useReshape2dEditor.getState().undoStroke()}
     >
       Undo stroke
-    </Button>
+    </SteadyButton>
   );
 }
