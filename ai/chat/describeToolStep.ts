@@ -53,3 +53,6 @@ export function describeToolStep({ name, args = {} }: AiToolCall, result: AiTool
   const label = isToolName(name) ? labels[name] : undefined;
   return (typeof label === 'function' ? label(args) : label) ?? name;
 }
+
+/** Whether such a text tells of a failure: only then does a tool's plain name and a colon come first. */
+export const isFailedStep = (step: string): boolean => /^\w+: /.test(step);

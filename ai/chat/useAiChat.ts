@@ -22,6 +22,9 @@ export function useAiChat() {
   const key = useProjectStore(openProjectKey);
   const conversation = useChatStore(({ conversations }) => conversations.get(key));
   const run = useChatStore((chat) => chat.run);
+  const visitingReply = useChatStore((chat) =>
+    chat.run && chat.run.key !== key ? replyOf(chat.run) : undefined,
+  );
   // Read before the first paint, so that no empty conversation flashes up.
   useLayoutEffect(() => void conversationOf(key), [key]);
 
@@ -31,8 +34,7 @@ export function useAiChat() {
     /** The newest step of the run, or how it ended. */
     news: run?.news ?? '',
     /** A reply that began in another project, which the model has left for this one. */
-    visiting:
-      run && run.key !== key ? { reply: replyOf(run), projectName: run.projectName } : undefined,
+    visiting: visitingReply && { reply: visitingReply, projectName: run?.projectName },
     ...useAvailability(),
     send: sendPrompt,
     cancel: stopRun,

@@ -39,6 +39,13 @@ test('files dropped anywhere go to the importer together; other drags are swallo
   });
   expect(drag('drop', twoFiles, inner).defaultPrevented).toBe(true);
   expect(onFiles.mock.calls.map(([files]) => files.length)).toEqual([2]);
+
+  // An area that takes files itself.
+  for (const type of ['dragenter', 'drop']) {
+    inner.addEventListener(type, (event) => event.preventDefault(), { once: true });
+    drag(type, twoFiles, inner);
+  }
+  expect(onFiles).toHaveBeenCalledTimes(1);
   await expect.element(page.getByRole('status')).not.toBeInTheDocument();
 
   drag('dragenter', words, host);

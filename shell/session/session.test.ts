@@ -237,6 +237,8 @@ test('unsaved work comes back with its file, and stays recoverable until it is s
   expect(await offerRecovery(() => true)).toBe(true);
   expect(confirm.mock.calls[0]?.[0]).toContain('"a" was autosaved less than a minute ago');
   expect([currentPath(), store().isDirty]).toEqual(['/a.kelvraproj', true]);
+  // What else is kept for a project goes by its id.
+  expect(project().id).toBe('same');
   expect(await readRecoverySnapshot()).toBeDefined();
   await saveProject();
   expect(await readRecoverySnapshot()).toBeUndefined();

@@ -44,7 +44,7 @@ export function AiChatPanel() {
       <div ref={scrolled} className={styles.scrolled}>
         {isEmpty && <Welcome />}
         <AiMessages entries={messages} running={running && !visiting} />
-        {visiting?.reply && (
+        {visiting && (
           <section className={styles.visiting}>
             <p>Goes on from “{visiting.projectName}”, where this reply is kept.</p>
             <AiMessages entries={[visiting.reply]} running={running} />

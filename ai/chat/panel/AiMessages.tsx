@@ -13,17 +13,22 @@ interface AiMessagesProps {
 export function AiMessages({ entries, running }: AiMessagesProps) {
   const last = entries.at(-1);
   return (
-    <div className={styles.messages}>
+    <>
       <Settled entries={entries.slice(0, -1)} />
       {last && <AiMessage key={last.id} entry={last} running={running} />}
-    </div>
+    </>
   );
 }
 
-/** Left alone while the last entry grows, however long the conversation is. */
+/** Neither drawn nor laid out anew while the last entry grows, however long the conversation is. */
 const Settled = memo(
-  ({ entries }: Pick<AiMessagesProps, 'entries'>) =>
-    entries.map((entry) => <AiMessage key={entry.id} entry={entry} running={false} />),
+  ({ entries }: Pick<AiMessagesProps, 'entries'>) => (
+    <div className={styles.settled}>
+      {entries.map((entry) => (
+        <AiMessage key={entry.id} entry={entry} running={false} />
+      ))}
+    </div>
+  ),
   ({ entries: before }, { entries }) =>
     before.length === entries.length && before.every((entry, index) => entry === entries[index]),
 );

@@ -1,4 +1,6 @@
+import { classNames } from '../../../ui/controls/classNames';
 import { Spinner } from '../../../ui/controls/Spinner';
+import { isFailedStep } from '../describeToolStep';
 import styles from './AiMessages.module.css';
 import { groupRepeatedSteps } from './groupRepeatedSteps';
 
@@ -10,13 +12,13 @@ interface AiStepListProps {
 /** What the model has done for one reply. */
 export function AiStepList({ steps, running }: AiStepListProps) {
   return (
-    <div className={styles.steps}>
+    <div className={classNames(styles.steps, running && styles.running)}>
       {running && <div aria-hidden className={styles.bar} />}
       <ul>
         {groupRepeatedSteps(steps).map(({ label, count }, index) => (
-          <li key={index} className={styles.step}>
+          <li key={index} className={styles.step} data-failed={isFailedStep(label) || undefined}>
             <span aria-hidden className={styles.mark}>
-              ✓
+              {isFailedStep(label) ? '✕' : '✓'}
             </span>
             <span>
               {label}
