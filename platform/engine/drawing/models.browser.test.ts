@@ -71,6 +71,19 @@ test('a model on the hand goes where its part of the hand goes', async () => {
   ]);
 });
 
+test('a model mirrors the camera’s picture when the filter has it do so', async () => {
+  const reflection = { iblEnabled: false, liveReflectEnabled: true, envReflect: 1 };
+  const picture = { colour: [0, 200, 0], findings: { face } } as const;
+  const greenIn = async (more: Partial<FilterManifest>) => {
+    const stage = await stageWith({ position: [0, 0, 12] }, more);
+    stage.draw(picture);
+    expect(stage.renderer.notDrawn).toEqual([]);
+    return stage.at(0.5, 0.5)[1]!;
+  };
+  expect(await greenIn({})).toBeLessThan(20);
+  expect(await greenIn({ reflection })).toBeGreaterThan(60);
+});
+
 test('the head hides what lies behind it, unless the model says otherwise', async () => {
   const behind = { position: [0, 0, -4], scale: 2 } as const;
   const seen = [];

@@ -1,4 +1,11 @@
-import { Group, type Mesh, type MeshStandardMaterial, type Object3D, Vector3 } from 'three';
+import {
+  Group,
+  type Material,
+  type Mesh,
+  type MeshStandardMaterial,
+  type Object3D,
+  Vector3,
+} from 'three';
 import {
   asList,
   asObject,
@@ -32,6 +39,7 @@ import { environmentMap, hasEnvironment } from './environment';
 import type { HeadMovement } from './headMovement';
 import { MaterialEffects } from './materialEffects';
 import { ModelClip } from './modelClip';
+import { Shine } from './shine';
 
 /** A 3D object on its pin, with all that moves in it. */
 export class WornModel {
@@ -45,6 +53,7 @@ export class WornModel {
     /** The points of the face that carry the pin along. */
     private readonly followed: readonly number[],
     private readonly effects: MaterialEffects,
+    private readonly shine: Shine | null,
     private readonly clip: ModelClip,
     private readonly morphs: MorphDriver | null,
     private readonly springs: SpringPhysics | null,
@@ -66,7 +75,7 @@ export class WornModel {
     );
     const { object } = prepareModel(loaded.scene, {});
     const effects = new MaterialEffects(object, entry.material, setup.triggers, pointer);
-    reflect(setup, object, pointer);
+    const shine = reflect(setup, object, pointer);
     const order = finiteOr(entry.renderOrder, 0);
     object.traverse((part) => {
       part.renderOrder = order;
@@ -101,13 +110,16 @@ export class WornModel {
       handAnchor,
       followedPoints(anchor),
       effects,
+      shine,
       new ModelClip(object, loaded.clips, entry.animation, triggers, pointer),
       openMorphs(setup, entry, object),
       openSprings(entry, object),
     );
   }
 
-  update({ face, seconds, signals, step }: Frame, movement: HeadMovement): void {
+  update(frame: Frame, movement: HeadMovement): void {
+    const { face, seconds, signals, step } = frame;
+    this.shine?.update(frame);
     this.effects.update(seconds);
     this.clip.update(step);
     this.morphs?.update({ driveMode: 'clip', scores: signals.all(), manualWeights: {} });
@@ -123,6 +135,7 @@ export class WornModel {
 
   dispose(): void {
     this.effects.dispose();
+    this.shine?.dispose();
   }
 }
 
@@ -170,22 +183,29 @@ function openSprings({ springBones }: ManifestAssetEntry, model: Object3D): Spri
   return new SpringPhysics(model, { boneGroups, wind: finiteOr(driverScale, 1) * 0.3 });
 }
 
-/** Gives each material the surroundings that the filter, or the model itself, asks for. */
-function reflect(setup: FilterSetup, model: Object3D, pointer: string): void {
+/** Gives each material what the filter, or the model itself, has it mirror. */
+function reflect(setup: FilterSetup, model: Object3D, pointer: string): Shine | null {
   const { manifest } = setup.files.contents;
-  const reflection = readModelReflection(manifest, pointer);
-  const { iblEnabled, environment, iblIntensity, matcapStrength, envReflect } = reflection;
-  const missing = [
-    iblEnabled && !hasEnvironment(environment) && 'its imported surroundings',
-    reflection.matcapEnabled && matcapStrength > 0 && 'its metallic shine',
-    reflection.liveReflectEnabled && envReflect > 0 && 'the camera’s reflection',
-  ].filter(Boolean);
-  if (missing.length > 0) setup.report({ pointer, reason: `without ${missing.join(' and ')}` });
+  const { iblEnabled, environment, iblIntensity, ...more } = readModelReflection(manifest, pointer);
+  if (iblEnabled && !hasEnvironment(environment)) {
+    setup.report({ pointer, reason: 'without its imported surroundings' });
+  }
   const envMap = iblEnabled ? environmentMap(setup.three, environment) : null;
+  const metallic = more.matcapEnabled ? more.matcapStrength : 0;
+  const live = more.liveReflectEnabled ? more.envReflect : 0;
+  const shine = metallic > 0 || live > 0 ? new Shine(metallic, live) : null;
+  const polish = (material: Material) => {
+    const standard = material as MeshStandardMaterial;
+    if (!standard.isMeshStandardMaterial) return material;
+    Object.assign(standard, { envMap, envMapIntensity: iblIntensity });
+    return shine?.polish(standard) ?? standard;
+  };
   model.traverse((part) => {
-    for (const material of [(part as Mesh).material ?? []].flat() as MeshStandardMaterial[]) {
-      if (material.isMeshStandardMaterial)
-        Object.assign(material, { envMap, envMapIntensity: iblIntensity });
-    }
+    const mesh = part as Mesh;
+    if (!mesh.isMesh) return;
+    mesh.material = Array.isArray(mesh.material)
+      ? mesh.material.map(polish)
+      : polish(mesh.material);
   });
+  return shine;
 }
