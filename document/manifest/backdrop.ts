@@ -127,9 +127,13 @@ function backdropInputs(
     case 'replaceSequence':
       return input('sequence', 'seqTexture', config.backgroundSequence);
     case 'custom':
-      return hasText(config.customShader)
-        ? input('asset', config.lutSampler || lutPassDefaults.samplerName, config.lutAsset)
-        : [];
+      if (!hasText(config.customShader)) return [];
+      return [
+        ...input('asset', config.lutSampler || lutPassDefaults.samplerName, config.lutAsset),
+        ...(backdropShader(config).includes('uniform sampler2D backgroundImage')
+          ? input('asset', 'backgroundImage', config.backgroundImage)
+          : []),
+      ];
     default:
       return [];
   }

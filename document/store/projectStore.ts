@@ -48,6 +48,7 @@ export interface ProjectActions {
   updateManifest(manifest: FilterManifest): void;
   /** For what follows from the project by itself: no edit of its author, and no undo step. */
   settleManifest(manifest: FilterManifest): void;
+  settleAssets(assets: readonly ProjectAsset[]): void;
   /** For edits that change the manifest and the files at once. */
   updateContents(contents: Pick<ProjectRecord, 'manifest' | 'assets'>): void;
   setManifestType(type: string): void;
@@ -231,6 +232,11 @@ export const useProjectStore = create<ProjectState & ProjectActions>()((set, get
     settleManifest: (manifest) => {
       const { project } = get();
       if (project) set({ project: { ...project, manifest } });
+    },
+
+    settleAssets: (assets) => {
+      const { project } = get();
+      if (project) set({ project: { ...project, assets } });
     },
 
     setManifestType: (type) => editManifest((manifest) => withManifestType(manifest, type)),

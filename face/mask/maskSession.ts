@@ -16,13 +16,16 @@ let loaded: FaceMaskDocument;
 function takeOver(project: ProjectRecord | null): void {
   useMaskEditor.getState().unload();
   useMaskEditor.setState({ built: null });
-  useFaceMaskStore.getState().reset();
+  const { restorePending, reset, openEditor } = useFaceMaskStore.getState();
+  reset();
   // Its pixels are decoded when the editor first needs them.
-  loaded = readMaskDoc(project?.faceMaskDoc) ?? useFaceMaskStore.getState().doc;
+  const stored = readMaskDoc(project?.faceMaskDoc);
+  loaded = stored ?? useFaceMaskStore.getState().doc;
   useFaceMaskStore.setState({
     doc: loaded,
     texture: project ? findMaskTexture(project)?.data : undefined,
   });
+  if (restorePending && stored) openEditor();
 }
 
 /** The editor's working copy holds changes that the project has not been given yet. */

@@ -1,9 +1,13 @@
-import type { AssetMetadata } from '../../document/projectRecord';
-import { listSkinJoints } from '../../gltf/skinJoints';
+import type { AssetMetadata, ProjectAsset } from '../../document/projectRecord';
+import { listSkinJoints, type SkinJoints } from '../../gltf/skinJoints';
 import { inspectGlbModel, type ModelInspection } from '../../scene/models/inspectGlbModel';
 import { toast } from '../../ui/notices/toast';
 import { type GivenFile, newAssetId, type PreparedImport } from './importedFile';
-import { keepWholeModel, requestModelImportOptions } from './modelImportRequests';
+import {
+  keepWholeModel,
+  type ModelImportOptions,
+  requestModelImportOptions,
+} from './modelImportRequests';
 import { modelAssetName, rewriteModel } from './rewriteModel';
 
 /** Null when the author cancels; a model whose rig can't be read comes in without one. */
@@ -16,11 +20,22 @@ export async function prepareModel(
   const options =
     choice === 'ask' ? await requestModelImportOptions(fileName, data, inspection) : keepWholeModel;
   if (!options) return null;
+  const { asset, rig } = modelAsset({ fileName, data }, options, inspection, origin);
+  const error = rig.error ?? inspection.springChainError;
+  return { asset, report: () => reportRig(asset.name, error, rig.hasSkins) };
+}
 
+/** The project's file for a model, with what the panels need to know of its rig. */
+export function modelAsset(
+  { fileName, data }: GivenFile,
+  options: ModelImportOptions,
+  inspection: ModelInspection,
+  origin?: AssetMetadata,
+): { readonly asset: ProjectAsset; readonly rig: SkinJoints } {
   const bytes = rewriteModel(data, options);
   const name = modelAssetName(fileName);
   const { springChainsDetected } = inspection;
-  const { bones, error, hasSkins } = listSkinJoints(bytes, 'glb');
+  const rig = listSkinJoints(bytes, 'glb');
   return {
     asset: {
       id: newAssetId(),
@@ -28,7 +43,7 @@ export async function prepareModel(
       name,
       originalPath: `assets/${name}`,
       data: bytes,
-      ...(bones.length > 0 && { rigBones: bones }),
+      ...(rig.bones.length > 0 && { rigBones: rig.bones }),
       ...(springChainsDetected.length > 0 && { springChainsDetected }),
       metadata: {
         ...origin,
@@ -37,7 +52,7 @@ export async function prepareModel(
         ...modelCounts(inspection),
       },
     },
-    report: () => reportRig(name, error ?? inspection.springChainError, hasSkins),
+    rig,
   };
 }
 

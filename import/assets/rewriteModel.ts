@@ -7,7 +7,13 @@ import type { ModelImportOptions } from './modelImportRequests';
 export function rewriteModel(data: Uint8Array, options: ModelImportOptions): Uint8Array {
   let bytes = options.includeAnimation ? data : stripGlbAnimations(data);
   if (!options.includeBlendshapes) bytes = stripGlbMorphTargets(bytes);
-  else if (options.convertVrmNames) bytes = bakeVrmExpressionNames(bytes).data;
+  else if (options.convertVrmNames) {
+    const baked = bakeVrmExpressionNames(bytes);
+    if (baked.bakedCount > 0) {
+      console.log(`[VRM] Baked ${baked.bakedCount} morph names:`, baked.names.join(', '));
+    }
+    bytes = baked.data;
+  }
   return options.recenterOrigin ? recentreGlb(bytes) : bytes;
 }
 

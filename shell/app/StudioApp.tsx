@@ -18,6 +18,7 @@ import { useHomeScreen } from '../home/homeScreen';
 import { NewFilterDialog } from '../home/NewFilterDialog';
 import type { StartingPointId } from '../home/startingPoints';
 import { askToLeave } from '../session/replaceProject';
+import { useSession } from '../session/useSession';
 import { useProjectShortcuts } from '../shortcuts/useProjectShortcuts';
 import { openAddLayer } from '../store/openAddLayer';
 import { useDocumentTheme } from '../store/useDocumentTheme';
@@ -29,6 +30,7 @@ import {
   openProjectFromDisk,
   openProjectFromPath,
   openTemplate,
+  reportOpenFailure,
   revealProjectFile,
 } from './openCommands';
 import styles from './StudioApp.module.css';
@@ -39,7 +41,6 @@ import { useMenuCommands } from './useMenuCommands';
 import { usePreviewRefresh } from './usePreviewRefresh';
 import { useScreenFocus } from './useScreenFocus';
 import { useSelectionUpkeep } from './useSelectionUpkeep';
-import { useSession } from './useSession';
 import { useUpdateCheck } from './useUpdateCheck';
 
 // The home screen shows without these.
@@ -61,6 +62,8 @@ async function importFiles(files: File[]): Promise<void> {
   else toast.info('This build cannot import files yet');
 }
 
+const sessionReports = { save: () => save(), reportOpenFailure };
+
 function restartPreview(): void {
   const { running, stop, start } = useEnginePreview.getState();
   if (!running) return;
@@ -78,10 +81,10 @@ export function StudioApp() {
   const isProjectOpen = useProjectStore((store) => store.project !== null);
 
   useDocumentTheme();
-  useSession();
+  useSession(sessionReports);
   usePreviewRefresh();
   useSelectionUpkeep();
-  useBlendshapeTakes();
+  useBlendshapeTakes(announceTake);
   useUpdateCheck((seed) => setUpdate({ seed }));
   useMenuCommands({
     openPreferences: () => setPreferencesOpen(true),
@@ -166,6 +169,13 @@ export function StudioApp() {
       <ProgressOverlay />
       <ToastStack />
     </>
+  );
+}
+
+function announceTake(frames: number): void {
+  toast.success(
+    'Blendshape take received',
+    `${frames} frames. Open a 3D object's Shapes tab to scrub it.`,
   );
 }
 

@@ -12,19 +12,23 @@ import { useProjectStore } from '../../document/store/projectStore';
 /** The author's word that the open project may go as it stands. */
 export interface Consent {
   readonly question: string;
+  readonly projectLoss?: string;
   readonly work: WorkMark;
 }
 
 /** Takes the consent for given, after a question of the caller's own. */
-export function consentTo(question: string): Consent {
-  return { question, work: markWork() };
+export function consentTo(question: string, projectLoss?: string): Consent {
+  return { question, projectLoss, work: markWork() };
 }
 
-/** Asks only when there is something to lose; nothing comes back when the author declines. */
-export function askToDiscard(question: string): Consent | undefined {
-  const loss = isSameWork(abandoned, markWork()) ? undefined : lossFromClosing();
+/**
+ * Asks only when there is something to lose; nothing comes back when the author declines.
+ * `projectLoss` replaces the usual words for unsaved changes of the project.
+ */
+export function askToDiscard(question: string, projectLoss?: string): Consent | undefined {
+  const loss = isSameWork(abandoned, markWork()) ? undefined : lossFromClosing(projectLoss);
   const isFine = !loss || window.confirm(`${question}\n\n${loss}`);
-  return isFine ? consentTo(question) : undefined;
+  return isFine ? consentTo(question, projectLoss) : undefined;
 }
 
 /** What the author has left for the home screen, from where it can't be edited. */
@@ -37,9 +41,11 @@ export function askToLeave(question: string): boolean {
   return consent !== undefined;
 }
 
-function lossFromClosing(): string | undefined {
+function lossFromClosing(projectLoss?: string): string | undefined {
   const { project, isDirty } = useProjectStore.getState();
-  if (isDirty) return `“${project?.name}” has unsaved changes. They will be lost.`;
+  if (isDirty) {
+    return projectLoss ?? `“${project?.name}” has unsaved changes. They will be lost.`;
+  }
   return isAnyEditorUnsaved()
     ? 'The text in the open editor has unsaved changes. They will be lost.'
     : undefined;
@@ -90,7 +96,8 @@ async function switchTo(
   if (!next) return false;
   const switchParts = await prepareParts(next);
   if (attempt !== latestAttempt || opening !== currentOpening()) return false;
-  if (!isSameWork(consent.work, markWork()) && !askToDiscard(consent.question)) return false;
+  const { question, projectLoss, work } = consent;
+  if (!isSameWork(work, markWork()) && !askToDiscard(question, projectLoss)) return false;
   next.install();
   switchParts();
   return true;

@@ -65,16 +65,16 @@ export function listShownModels({
     if (asset.type !== 'model' || asset.visible === false) return [];
     const entry = asObject(findManifestEntryForAsset(manifest, asset, assets));
     if (entry.enabled === false) return [];
-    const { transform } = asset;
-    return [
-      {
-        asset,
-        position: vec3Or(entry.position, transform?.position ?? origin),
-        rotation: vec3Or(entry.rotation, transform?.rotation ?? origin),
-        scale: entry.scale === undefined && transform ? transform.scale : readEntryScale(entry),
-        faceAnchor: entry.faceAnchor,
-        bindings: entry.blendshapes,
-      },
-    ];
+    const { faceAnchor, blendshapes: bindings } = entry;
+    return [{ asset, ...placementOf(entry, asset), faceAnchor, bindings }];
   });
+}
+
+/** What the filter doesn't say is taken from the editor's own record of the model. */
+export function placementOf(entry: JsonObject, { transform }: ProjectAsset): ModelTransform {
+  return {
+    position: vec3Or(entry.position, transform?.position ?? origin),
+    rotation: vec3Or(entry.rotation, transform?.rotation ?? origin),
+    scale: entry.scale === undefined && transform ? transform.scale : readEntryScale(entry),
+  };
 }

@@ -10,10 +10,4 @@ export const dockPanelTitles = {
 
 export type DockPanelId = keyof typeof dockPanelTitles;
 
-/** Panels that only hold a place for content that the editor sends there. */
-export type DockTargetId = Exclude<DockPanelId, 'viewport' | 'scriptEditor'>;
-
-export const dockLayoutStorageKey = 'kelvra-studio-dock-layout-v8';
-
-/** A panel that older saved layouts still name. */
-export const retiredMaskPanelId = 'faceMaskEditor';
+export const dockPanelIds = Object.keys(dockPanelTitles) as DockPanelId[];

@@ -8,36 +8,43 @@ import { setCurrentPath } from '../../document/session/openProject';
 import { isAnyEditorUnsaved, storeDrafts } from '../../document/session/sessionParts';
 import { useProjectStore } from '../../document/store/projectStore';
 import { toast } from '../../ui/notices/toast';
-import { startAutosave } from '../session/autosave';
-import { offerRecovery } from '../session/recovery';
-import { reportOpenFailure } from './openCommands';
-import { save } from './saveCommands';
+import { startAutosave } from './autosave';
+import { offerRecovery } from './recovery';
 
-/** Guards the author's work for as long as the app root shows. */
-export function useSession(): void {
+/** How an editor saves, and how it tells of what went wrong. Must be the same object throughout. */
+export interface SessionReports {
+  /** True when the file was written. */
+  save(): Promise<boolean>;
+  reportOpenFailure(error: unknown): void;
+  /** Hears how many attempts in a row have failed. */
+  onAutosaveFailure?(failures: number): void;
+}
+
+/** Guards the author's work for as long as the editor shows. */
+export function useSession(reports: SessionReports): void {
   useEffect(() => {
     // The project outlives a sign-out, its file does not: the next author may be another one.
     setCurrentPath(null);
     let isShown = true;
     let stopAutosave = () => {};
-    guardClose();
+    guardClose(reports);
     offerRecovery(() => isShown)
-      .catch(reportOpenFailure)
+      .catch(reports.reportOpenFailure)
       .then(() => {
         // Earlier, it could replace or clear the very copy that is on offer.
-        if (isShown) stopAutosave = startAutosave();
+        if (isShown) stopAutosave = startAutosave(reports.onAutosaveFailure);
       });
     return () => {
       isShown = false;
       stopAutosave();
     };
-  }, []);
+  }, [reports]);
 }
 
 let isGuarded = false;
 
 /** Once for all: the project outlives the app root, and a window can be closed while signed out. */
-function guardClose(): void {
+function guardClose({ save }: SessionReports): void {
   const host = hostBridge();
   if (!host || isGuarded) return;
   isGuarded = true;
@@ -45,7 +52,7 @@ function guardClose(): void {
   const isUnsaved = () => store.getState().isDirty || isAnyEditorUnsaved();
   host.onCloseRequest(async (action) => {
     // Edited while it was written, the project is not safe to close yet.
-    const isSaved = action === 'save' && (await saveAll()) && !isUnsaved();
+    const isSaved = action === 'save' && (await saveAll(save)) && !isUnsaved();
     if (isSaved) clearRecoverySnapshot();
     // The page may end with the answer: a copy not yet cleared would be offered as unsaved work.
     await recoverySettled();
@@ -58,7 +65,7 @@ function guardClose(): void {
   });
 }
 
-async function saveAll(): Promise<boolean> {
+async function saveAll(save: SessionReports['save']): Promise<boolean> {
   if (await storeDrafts()) return save();
   toast.error('The project was not saved', 'The open editor cannot store its text as it is.');
   return false;

@@ -1,0 +1,89 @@
+import { useEffect } from 'react';
+import { hostBridge } from '../../base/hostBridge';
+import { openingOf } from '../../document/session/openProject';
+import { useProjectStore } from '../../document/store/projectStore';
+import { useTransformHistoryStore } from '../../document/store/transformHistoryStore';
+import { VideoImportDialogHost } from '../../import/video-dialog/VideoImportDialogHost';
+import { attachLivePreview } from '../../preview/attachLivePreview';
+import { runToAllDestinations } from '../../preview/runToAllDestinations';
+import { installDefaultMaskContractProbe } from '../../shader/contract/maskContractSupport';
+import { ProgressOverlay } from '../../ui/notices/ProgressOverlay';
+import { ToastStack } from '../../ui/notices/ToastStack';
+import { toast } from '../../ui/notices/toast';
+import { useBlendshapeTakes } from '../app/useBlendshapeTakes';
+import { useMenuUndo } from '../app/useMenuCommands';
+import { usePreviewRefresh } from '../app/usePreviewRefresh';
+import { useSession } from '../session/useSession';
+import { useDocumentTheme } from '../store/useDocumentTheme';
+import { PendingModelDialog } from './assets/PendingModelDialog';
+import styles from './ClassicEditor.module.css';
+import { reloadRecentProjects, showBottomTab } from './classicWindow';
+import { ExportPackage } from './export/ExportPackage';
+import { reportOpenFailure, saveFilter } from './file/fileCommands';
+import { HeaderBar } from './file/HeaderBar';
+import { followOpenings } from './file/modelRecords';
+import { StartScreen } from './file/StartScreen';
+import { StatusBar } from './file/StatusBar';
+import { LiveSetup } from './LiveSetup';
+import { useClassicKeys } from './useClassicKeys';
+import { WorkArea } from './WorkArea';
+
+const failuresBeforeNotice = 3;
+
+const sessionReports = {
+  save: () => saveFilter(),
+  reportOpenFailure,
+  onAutosaveFailure: (failures: number) => {
+    if (failures !== failuresBeforeNotice) return;
+    toast.error(
+      'Autosave is not working — your work is not being backed up. Save the project somewhere you have write access.',
+    );
+  },
+};
+
+const showTake = () => showBottomTab('blendshapes');
+
+/** The editor with every setting in one window, which needs no account. */
+export function ClassicEditor() {
+  const hasProject = useProjectStore(({ project }) => project !== null);
+  useDocumentTheme();
+  useSession(sessionReports);
+  useMenuUndo();
+  useClassicKeys();
+  usePreviewRefresh();
+  useBlendshapeTakes(showTake);
+  useEffect(() => {
+    reloadRecentProjects();
+    const endings = [
+      followOpenings(),
+      forgetMovesWithProject(),
+      attachLivePreview(),
+      installDefaultMaskContractProbe(),
+      hostBridge()?.onMenuRefreshPreview(() => void runToAllDestinations()),
+    ];
+    return () => {
+      for (const end of endings) end?.();
+    };
+  }, []);
+
+  return (
+    <div className={styles.window}>
+      <HeaderBar />
+      <ToastStack />
+      <ProgressOverlay />
+      <VideoImportDialogHost />
+      {hasProject ? <WorkArea /> : <StartScreen />}
+      <StatusBar />
+      <ExportPackage />
+      <PendingModelDialog />
+      <LiveSetup />
+    </div>
+  );
+}
+
+/** Moves of models that are no longer open can't be taken back. */
+const forgetMovesWithProject = () =>
+  useProjectStore.subscribe(({ project }, before) => {
+    if (openingOf(project) !== openingOf(before.project))
+      useTransformHistoryStore.getState().clear();
+  });

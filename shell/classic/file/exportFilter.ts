@@ -1,0 +1,73 @@
+import { hostBridge } from '../../../base/hostBridge';
+import { messageOf } from '../../../base/messageOf';
+import type { HostApi } from '../../../bridge/channels';
+import { encryptKelvraPackage } from '../../../document/package/kelvraCodec';
+import type { PackageContents } from '../../../document/packageContents';
+import type { ProjectRecord } from '../../../document/projectRecord';
+import { validateExport } from '../../../document/rules/validateExport';
+import { useProjectStore } from '../../../document/store/projectStore';
+import { beginProgressTask, type ProgressTask } from '../../../ui/notices/taskProgress';
+import { toast } from '../../../ui/notices/toast';
+import { whileBusy } from '../classicWindow';
+
+const bytesPerMegabyte = 1_048_576;
+
+/** Writes the open filter as one encrypted file, where the author wants it. */
+export async function exportFilter(): Promise<void> {
+  const host = hostBridge();
+  const { project } = useProjectStore.getState();
+  if (!host || !project) return;
+  await whileBusy(async () => {
+    toast.clearErrors();
+    const task = beginProgressTask('Exporting filter');
+    try {
+      await writeFilter(host, project, task);
+    } catch (error) {
+      console.error('Failed to export:', error);
+      toast.error(`Failed to export: ${messageOf(error)}`);
+    } finally {
+      task.done();
+    }
+  });
+}
+
+async function writeFilter(
+  host: HostApi,
+  { name, manifest, assets }: ProjectRecord,
+  task: ProgressTask,
+): Promise<void> {
+  await task.stage('Building package', 0.15);
+  const { buildKelvraPackage } = await import('../../../document/package/packageBuildModule');
+  const contents = buildKelvraPackage(manifest, assets);
+  await task.stage('Checking', 0.3);
+  if (!mayShip(contents)) return;
+  await task.stage('Encrypting', 0.45);
+  const bytes = await encryptKelvraPackage(contents);
+  // The overlay would cover the question where to.
+  task.done();
+  const path = await host.saveFile(`${name}.kelvra`, [
+    { name: 'Kelvra Filters', extensions: ['kelvra'] },
+  ]);
+  if (!path) return;
+  await task.stage('Writing file', 0.85);
+  await host.writeFile(path, bytes);
+  const size = (bytes.length / bytesPerMegabyte).toFixed(2);
+  toast.success('Exported', `${size} MB written to ${path}`);
+}
+
+function mayShip(contents: PackageContents): boolean {
+  const { blockers, warnings } = validateExport(contents.manifest, contents.assets.keys());
+  const [first] = blockers;
+  if (first) {
+    const others = blockers.length - 1;
+    toast.error(
+      others > 0
+        ? `${blockers.length} problems stop this export`
+        : 'This filter cannot be exported yet',
+      first.message + (others > 0 ? ` (and ${others} more)` : ''),
+    );
+    return false;
+  }
+  for (const { message } of warnings) toast.info('Worth knowing before you ship this', message);
+  return true;
+}

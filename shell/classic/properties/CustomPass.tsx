@@ -1,0 +1,39 @@
+import { useMemo } from 'react';
+import { setBlendshapesRequired } from '../../../document/manifest/modelEntries';
+import { openingOf } from '../../../document/session/openProject';
+import { editManifest } from '../../../document/store/editManifest';
+import { useProjectStore } from '../../../document/store/projectStore';
+import { listParameterDecls } from '../../../document/views/parameters/parameterDeclaration';
+import { CustomPassEditor } from '../../../shader/classic/CustomPassEditor';
+import { assetsOfType } from './pictureAssets';
+import { useCustomPass } from './ShaderSequence';
+
+export function CustomPass() {
+  const opening = useProjectStore(({ project }) => openingOf(project));
+  const assets = useProjectStore(({ project }) => project?.assets);
+  const manifest = useProjectStore(({ project }) => project?.manifest);
+  const blendshapesRequired = useProjectStore(
+    ({ project }) => project?.manifest.metadata?.blendshapesRequired === true,
+  );
+  const pass = useCustomPass();
+  const pictures = useMemo(() => assetsOfType(assets ?? [], 'texture', 'image'), [assets]);
+  const names = useMemo(
+    () => (manifest ? listParameterDecls(manifest).map(({ decl }) => decl.name) : []),
+    [manifest],
+  );
+  const { setCustomShaderPass } = useProjectStore.getState();
+  return (
+    <CustomPassEditor
+      key={opening}
+      existing={pass}
+      assets={pictures}
+      parameterNames={names}
+      blendshapesRequired={blendshapesRequired}
+      onRequireBlendshapes={() =>
+        editManifest((manifest) => setBlendshapesRequired(manifest, true))
+      }
+      onApply={setCustomShaderPass}
+      onRemove={() => setCustomShaderPass(null)}
+    />
+  );
+}

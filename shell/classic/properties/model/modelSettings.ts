@@ -1,0 +1,84 @@
+import type { JsonObject } from '../../../../base/json';
+import {
+  findModelEntry,
+  type ModelTransform,
+  readModelAnimation,
+  readModelTransform,
+  setModelAnimation,
+  setModelPhysics,
+  setModelSpringBones,
+  writeModelTransform,
+} from '../../../../document/manifest/modelEntries';
+import { readSpringBones } from '../../../../document/manifest/springBones';
+import type {
+  AssetAnimationConfig,
+  ProjectAsset,
+  SpringBoneConfig,
+} from '../../../../document/projectRecord';
+import { editManifest, type ManifestEdit } from '../../../../document/store/editManifest';
+import { useProjectStore } from '../../../../document/store/projectStore';
+import type { AnimationSettings } from '../../../../scene/panels/playback/AnimationTriggerConfig';
+import { toast } from '../../../../ui/notices/toast';
+
+const restingTransform: ModelTransform = {
+  position: [0, 0, 0],
+  rotation: [0, 0, 0],
+  scale: [1, 1, 1],
+};
+
+const newAnimation: AnimationSettings = { playbackSpeed: 1, speed: 1, loop: true, autoplay: true };
+
+const currentManifest = () => useProjectStore.getState().project?.manifest ?? {};
+
+/** The model's place as its author has set it here, applied to the filter or not. */
+export const transformOf = (asset: ProjectAsset, manifest = currentManifest()): ModelTransform =>
+  asset.transform ?? readModelTransform(manifest, asset) ?? restingTransform;
+
+export function setTransform(asset: ProjectAsset, patch: Partial<ModelTransform>): void {
+  useProjectStore.getState().setAssetTransform(asset.id, { ...transformOf(asset), ...patch });
+}
+
+export const animationOf = (asset: ProjectAsset, manifest = currentManifest()): AnimationSettings =>
+  (asset.animationConfig as AnimationSettings | undefined) ??
+  readModelAnimation(manifest, asset) ??
+  newAnimation;
+
+export function setAnimation(asset: ProjectAsset, config: AnimationSettings): void {
+  useProjectStore
+    .getState()
+    .setAssetAnimationConfig(asset.id, config as unknown as AssetAnimationConfig);
+}
+
+export const springsOf = (asset: ProjectAsset, manifest = currentManifest()) =>
+  asset.springBoneConfig ?? readSpringBones(manifest, asset);
+
+/** Spring bones go into the filter at once. */
+export function applySpringBones(asset: ProjectAsset, config: SpringBoneConfig | null): void {
+  useProjectStore.getState().setAssetSpringBoneConfig(asset.id, config);
+  editModel(asset, (manifest) =>
+    setModelSpringBones(manifest, asset, config?.chains?.length ? (config as JsonObject) : null),
+  );
+}
+
+/** Edits that a file without an entry in the filter can't take. */
+export function editModel(asset: ProjectAsset, edit: ManifestEdit): void {
+  editManifest((manifest) => (findModelEntry(manifest, asset) ? edit(manifest) : manifest));
+}
+
+function apply(what: string, edit: ManifestEdit): void {
+  editManifest(edit);
+  toast.info(`${what} applied to the manifest`, 'In memory only — Save (⌘S) writes it to disk.');
+}
+
+export const applyTransform = (asset: ProjectAsset) =>
+  apply('Transform', (manifest) => writeModelTransform(manifest, asset, transformOf(asset)));
+
+export function applyAnimation(asset: ProjectAsset): void {
+  const config = animationOf(asset);
+  const saysSomething = config.trigger || config.type || config.clip;
+  const stored = saysSomething ? { ...config, speed: config.playbackSpeed ?? 1 } : null;
+  apply('Animation', (manifest) => setModelAnimation(manifest, asset, stored));
+}
+
+export const applyPhysics = (asset: ProjectAsset) =>
+  apply('Physics', (manifest) => setModelPhysics(manifest, asset, asset.physicsConfig ?? null));

@@ -1,0 +1,1 @@
+export { ClassicEditor as default } from '../../shell/classic/ClassicEditor';
