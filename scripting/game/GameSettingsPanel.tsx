@@ -63,7 +63,7 @@ function ScriptSettings({
   const value = running?.path ?? named;
   const isAudioOn = game.audioEnabled !== false;
   return (
-    <>
+    <div className={styles.settings}>
       <Field label="Script" layout="stacked">
         <Select
           value={value}
@@ -91,7 +91,7 @@ function ScriptSettings({
         checked={isAudioOn}
         onChange={(audioEnabled) => setGame({ audioEnabled })}
       />
-    </>
+    </div>
   );
 }
 

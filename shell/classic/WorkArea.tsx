@@ -9,6 +9,8 @@ import { ViewportOnDemand } from '../../scene/viewport/ViewportOnDemand';
 import { Button } from '../../ui/controls/Button';
 import { FloatingPanel } from '../../ui/controls/FloatingPanel';
 import { LazyPanel } from '../editor/panel/LazyPanel';
+import { PlayButton } from '../editor/topbar/PlayButton';
+import { PreviewSourceSelect } from '../editor/topbar/PreviewSourceSelect';
 import { AssetsPanel } from './assets/AssetsPanel';
 import {
   importAsset,
@@ -112,7 +114,13 @@ function EnginePreview() {
   if (!target) return null;
   return (
     <DockPortal panelId="enginePreview" active>
-      <LazyPanel name="EnginePreviewPanel" title="Engine preview" panelProps={enginePreview} />
+      <div className={styles.preview}>
+        <div role="toolbar" aria-label="Engine preview" className={styles.controls}>
+          <PlayButton />
+          <PreviewSourceSelect />
+        </div>
+        <LazyPanel name="EnginePreviewPanel" title="Engine preview" panelProps={enginePreview} />
+      </div>
     </DockPortal>
   );
 }
@@ -126,7 +134,9 @@ function ScriptEditor() {
   if (!wasOpen) return null;
   return (
     <DockPortal panelId="scriptEditor" active>
-      <LazyPanel key={opening} name="ScriptEditorPanel" title="Script editor" />
+      <div className={styles.script}>
+        <LazyPanel key={opening} name="ScriptEditorPanel" title="Script editor" />
+      </div>
     </DockPortal>
   );
 }

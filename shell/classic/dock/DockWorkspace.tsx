@@ -86,6 +86,7 @@ export function DockWorkspace() {
           onReady={({ api }) => {
             dock.current = api;
             restoreLayout(api);
+            keepSizes(api);
             api.onDidLayoutChange(() => {
               storeDockLayout(api.toJSON());
               redraw();
@@ -109,6 +110,9 @@ export function DockWorkspace() {
   );
 }
 
+/** In px. */
+const sideWidths = { assets: 250, properties: 340 };
+
 function restoreLayout(dock: DockviewApi): void {
   const saved = readSavedLayout();
   if (saved) {
@@ -126,9 +130,31 @@ function restoreLayout(dock: DockviewApi): void {
     position: { referencePanel: 'viewport', direction },
   });
   add('viewport');
-  add('assets', { ...beside('left'), initialWidth: 250 });
-  add('properties', { ...beside('right'), initialWidth: 340 });
+  add('assets', { ...beside('left'), initialWidth: sideWidths.assets });
+  add('properties', { ...beside('right'), initialWidth: sideWidths.properties });
   add('bottomDock', { ...beside('below'), initialHeight: 260 });
+}
+
+const sidePanels = [
+  { id: 'assets', size: 'width' },
+  { id: 'properties', size: 'width' },
+  { id: 'bottomDock', size: 'height' },
+] as const;
+
+/** The dock shares out the room of a closed tile evenly; it belongs to the 3D view. */
+function keepSizes(dock: DockviewApi): void {
+  let sizes = new Map<string, number>();
+  const measure = () => {
+    sizes = new Map(sidePanels.map(({ id, size }) => [id, dock.getPanel(id)?.api[size] ?? 0]));
+  };
+  measure();
+  dock.onDidLayoutChange(measure);
+  dock.onDidRemoveGroup(() => {
+    for (const { id, size } of sidePanels) {
+      const before = sizes.get(id);
+      if (before) dock.getPanel(id)?.api.setSize({ [size]: before });
+    }
+  });
 }
 
 function openPanel(dock: DockviewApi, id: DockPanelId): void {
@@ -138,6 +164,7 @@ function openPanel(dock: DockviewApi, id: DockPanelId): void {
     component: id,
     title: dockPanelTitles[id],
     ...(reference && { position: { referencePanel: reference.id, direction: 'right' } }),
+    ...(id in sideWidths && { initialWidth: sideWidths[id as keyof typeof sideWidths] }),
   });
 }
 
