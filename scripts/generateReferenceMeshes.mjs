@@ -67,7 +67,7 @@ function write(name, mesh, decimals, { bounds, first } = {}) {
 }
 
 write('footReference', skin(foot, footRoom, 0.136), 5, { bounds: footBounds, first: firstVertex });
-write('wristReference', skin(hand, handRoom, 0.5), 5);
+write('wristReference', skin(hand, handRoom, 0.46), 5);
 write('standardOccluder', standard, 5, { bounds: legBounds });
 write('denseOccluder', dense(), 6, { bounds: legBounds });
 write('legcolumnOccluder', legcolumn, 6, { bounds: shellBounds });

@@ -12,7 +12,9 @@ import {
 
 /** Hangs every mesh directly under the root, with its placement in its vertices. */
 export function bakeSceneTransforms(root: Object3D): void {
-  root.updateWorldMatrix(true, true);
+  root.updateWorldMatrix(true, false);
+  // The one of the two updates that surfaces on bones take part in.
+  root.updateMatrixWorld(true);
   const toRoot = root.matrixWorld.clone().invert();
   const meshes: Mesh[] = [];
   root.traverse((object) => {

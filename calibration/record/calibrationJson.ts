@@ -91,8 +91,6 @@ export function applyCalibration(object: Object3D, calibration: unknown): boolea
 
 /** Without one, the asset would be squeezed flat. Compared with its size, since assets come in any unit. */
 function hasInverse(matrix: Matrix4): boolean {
-  const axes = [new Vector3(), new Vector3(), new Vector3()] as const;
-  matrix.extractBasis(...axes);
-  const [x, y, z] = axes.map((axis) => axis.normalize()) as [Vector3, Vector3, Vector3];
-  return Math.abs(x.dot(y.cross(z))) > 1e-9;
+  const axis = (column: number) => new Vector3().setFromMatrixColumn(matrix, column).normalize();
+  return Math.abs(axis(0).dot(axis(1).cross(axis(2)))) > 1e-9;
 }

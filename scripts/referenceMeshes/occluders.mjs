@@ -108,8 +108,8 @@ export function dense() {
 const shellSides = [
   { outline: [0.9, -19.73], rim: [0.9, -16.4] },
   { outline: [3.7, -17.6], rim: [3.3, -15.2] },
-  { outline: [4.2, -11], rim: [4.3, -12.4] },
-  { outline: [4.4, -4], rim: [4.2, -9.6] },
+  { outline: [4.7, -11], rim: [4.3, -12.4] },
+  { outline: [4.7, -4], rim: [4.2, -9.6] },
   { outline: [4.79, 1.6], rim: [3.3, -7.6] },
   { outline: [4.4, 5.8], rim: [2, -6.7] },
   { outline: [2.3, 7.7], rim: [0.9, -6.4] },

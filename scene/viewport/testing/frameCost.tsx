@@ -6,12 +6,12 @@ import { useAnimationPlaybackStore } from '../../panels/playback/playbackStore';
 import { findAssetObject } from '../screenRects';
 import { Viewport3D } from '../Viewport3D';
 import { useViewportStore } from '../viewportStore';
+import { frameTimeOf, stage } from './drawnFrames';
 import { riggedPlate } from './sampleModels';
 
-const frames = 20;
-const ids = ['one', 'two', 'three'];
+export { bareFrameTime } from './drawnFrames';
 
-const stage = () => [..._roots.values()][0]!.store.getState();
+const ids = ['one', 'two', 'three'];
 
 /** Shows three models that play, swing and move with the head; frames are drawn only when asked for. */
 export async function openScene(): Promise<number> {
@@ -35,21 +35,4 @@ export async function openScene(): Promise<number> {
   return ids.length;
 }
 
-/** Waits for the graphics card, which otherwise draws on behind our back. */
-function time(draw: () => void): number {
-  const context = stage().gl.getContext();
-  const pixel = new Uint8Array(4);
-  const startedAt = performance.now();
-  for (let frame = 0; frame < frames; frame++) {
-    draw();
-    context.readPixels(0, 0, 1, 1, context.RGBA, context.UNSIGNED_BYTE, pixel);
-  }
-  return (performance.now() - startedAt) / frames;
-}
-
-export const frameTime = () => time(() => advance(performance.now()));
-
-export const bareFrameTime = () => {
-  const { gl, scene, camera } = stage();
-  return time(() => gl.render(scene, camera));
-};
+export const frameTime = () => frameTimeOf(() => advance(performance.now()));
