@@ -6,7 +6,12 @@ import { IconButton } from '../../ui/controls/IconButton';
 import { Spinner } from '../../ui/controls/Spinner';
 import { BackChevronIcon } from '../../ui/modal/dialogIcons';
 import { EditorWindow } from '../../ui/modal/EditorWindow';
-import { beginMaskEditing, discardMaskEditing, finishMaskEditing } from '../mask/maskEditing';
+import {
+  beginMaskEditing,
+  discardMaskEditing,
+  finishMaskEditing,
+  forgetMaskEditing,
+} from '../mask/maskEditing';
 import { useMaskEditor } from '../mask/maskEditor';
 import { MaskToolInspector } from './inspector/MaskToolInspector';
 import { type ArtworkRequest, MaskAssetChooser } from './MaskAssetChooser';
@@ -31,12 +36,16 @@ export default function MaskEditorShell() {
   useEffect(() => {
     void beginMaskEditing();
     const { undo, redo } = useMaskEditor.getState();
-    return claimUndo({
+    const releaseUndo = claimUndo({
       undo,
       redo,
       canUndo: () => useMaskEditor.getState().canUndo,
       canRedo: () => useMaskEditor.getState().canRedo,
     });
+    return () => {
+      releaseUndo();
+      forgetMaskEditing();
+    };
   }, []);
   useAutomaticRebuild();
   useMaskKeys();

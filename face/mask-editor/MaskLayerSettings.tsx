@@ -2,12 +2,17 @@ import { Button } from '../../ui/controls/Button';
 import { Field } from '../../ui/controls/Field';
 import { Menu } from '../../ui/controls/Menu';
 import { Select } from '../../ui/controls/Select';
-import { canMoveMaskLayer, type FaceMaskLayer, type MaskBlend } from '../mask/maskDocument';
+import {
+  canMoveMaskLayer,
+  type FaceMaskLayer,
+  type MaskBlend,
+  maskBlendModes,
+} from '../mask/maskDocument';
 import { useMaskEditor } from '../mask/maskEditor';
 import { ValueSlider } from './inspector/ValueSlider';
 import styles from './MaskContents.module.css';
 import { MaskMenuIcon } from './maskIcons';
-import { maskBlendLabels, maskBlendModes, maskKindLabels } from './maskLabels';
+import { maskBlendLabels, maskKindLabels } from './maskLabels';
 
 const blendOptions = maskBlendModes.map((value) => ({ value, label: maskBlendLabels[value] }));
 

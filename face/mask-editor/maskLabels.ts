@@ -8,9 +8,6 @@ export const maskBlendLabels: Readonly<Record<MaskBlend, string>> = {
   add: 'Add',
 };
 
-/** In menu order. */
-export const maskBlendModes = Object.keys(maskBlendLabels) as readonly MaskBlend[];
-
 export const maskKindLabels: Readonly<Record<FaceMaskLayer['kind'], string>> = {
   base: 'locked base',
   paint: 'paint layer',

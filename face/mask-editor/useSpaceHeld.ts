@@ -15,9 +15,15 @@ export function useSpaceHeld(): SpaceKey {
       state.isHeld = event.type === 'keydown';
       state.isUsed &&= state.isHeld;
     };
+    // The release goes to another window then.
+    const forget = () => {
+      state.isHeld = false;
+    };
+    window.addEventListener('blur', forget);
     window.addEventListener('keydown', follow, true);
     window.addEventListener('keyup', follow, true);
     return () => {
+      window.removeEventListener('blur', forget);
       window.removeEventListener('keydown', follow, true);
       window.removeEventListener('keyup', follow, true);
     };

@@ -36,10 +36,12 @@ test('the base stays at the bottom while other layers move and are copied', () =
   expect(names(withBaseLayer(copied, undefined))).not.toContain('Base texture');
 });
 
-test('a file is read as far as it holds a mask', () => {
-  const doc = { version: 1, resolution: 512, layers: [{ id: 'a', kind: 'paint' }] };
-  expect(readMaskDoc(doc)).toBe(doc);
-  expect(readMaskDoc({ ...doc, layers: [null, ...doc.layers, { id: 'b' }] })).toEqual(doc);
+test('a file is read as far as it holds a mask, and damaged parts take their defaults', () => {
+  const { doc } = withMaskPaintLayer({ ...createMaskDocument(), resolution: 512 });
+  expect(readMaskDoc(doc)).toEqual(doc);
+  const { id } = doc.layers[0]!;
+  const layers = [null, { id, kind: 'paint', name: 'Paint 1', opacity: '1', blend: 'x' }, { id }];
+  expect(readMaskDoc({ ...doc, layers })).toEqual(doc);
   expect(readMaskDoc({ ...doc, resolution: 1e9 })?.resolution).toBe(4096);
   for (const other of [null, { ...doc, version: 2 }, { ...doc, resolution: '512' }, []]) {
     expect(readMaskDoc(other)).toBeUndefined();

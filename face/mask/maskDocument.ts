@@ -1,4 +1,4 @@
-import { asList, isObject } from '../../base/json';
+import { asList, finiteOr, isObject, stringOr } from '../../base/json';
 import type { MaskValue } from '../../shader/contract/maskValues';
 
 /**
@@ -15,7 +15,9 @@ export interface FaceMaskDocument {
   readonly values?: readonly MaskValue[];
 }
 
-export type MaskBlend = 'normal' | 'multiply' | 'screen' | 'overlay' | 'add';
+/** In menu order. */
+export const maskBlendModes = ['normal', 'multiply', 'screen', 'overlay', 'add'] as const;
+export type MaskBlend = (typeof maskBlendModes)[number];
 
 interface LayerBase {
   readonly id: string;
@@ -76,18 +78,38 @@ export function isMaskDoc(value: unknown): value is FaceMaskDocument {
 /** A document from a file, of which only what can be drawn is taken. Undefined when it is none. */
 export function readMaskDoc(value: unknown): FaceMaskDocument | undefined {
   if (!isMaskDoc(value)) return undefined;
-  const layers = asList(value.layers).filter(isLayer);
-  // Canvases have a limit, beyond which every layer would come up empty.
-  const resolution = Math.min(Math.max(Math.round(value.resolution) || 1024, 1), 4096);
-  return layers.length === value.layers.length && resolution === value.resolution
-    ? value
-    : { ...value, resolution, layers };
+  const { values } = value;
+  return {
+    ...value,
+    // Canvases have a limit, beyond which every layer would come up empty.
+    resolution: Math.min(Math.max(Math.round(value.resolution) || 1024, 1), 4096),
+    layers: asList(value.layers).flatMap((layer) => readLayer(layer) ?? []),
+    ...(values && { values: (asList(values) as readonly MaskValue[]).filter(isObject) }),
+  };
 }
 
-const layerKinds: readonly unknown[] = ['base', 'paint', 'image'] satisfies FaceMaskLayer['kind'][];
-
-function isLayer(value: unknown): value is FaceMaskLayer {
-  return isObject(value) && typeof value.id === 'string' && layerKinds.includes(value.kind);
+function readLayer(value: unknown): FaceMaskLayer | undefined {
+  if (!isObject(value) || typeof value.id !== 'string') return undefined;
+  const look = {
+    ...value,
+    id: value.id,
+    name: stringOr(value.name, 'Layer'),
+    visible: value.visible !== false,
+    opacity: finiteOr(value.opacity, 1),
+    blend: maskBlendModes.find((mode) => mode === value.blend) ?? 'normal',
+  };
+  if (value.kind === 'base' || value.kind === 'paint') return { ...look, kind: value.kind };
+  if (value.kind !== 'image') return undefined;
+  return {
+    ...look,
+    kind: 'image',
+    assetId: stringOr(value.assetId),
+    x: finiteOr(value.x, 0.5),
+    y: finiteOr(value.y, 0.5),
+    scale: finiteOr(value.scale, 1),
+    rotation: finiteOr(value.rotation, 0),
+    flipX: value.flipX === true,
+  };
 }
 
 export const isMaskPaintLayer = (layer: FaceMaskLayer): layer is MaskPaintLayer =>

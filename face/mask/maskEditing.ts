@@ -1,3 +1,4 @@
+import { patchFaceMask } from '../../document/manifest/faceMask';
 import type { ProjectRecord } from '../../document/projectRecord';
 import { currentOpening } from '../../document/session/openProject';
 import { useProjectStore } from '../../document/store/projectStore';
@@ -7,20 +8,29 @@ import { useFaceMaskStore } from './faceMaskStore';
 import { maskHasVisibleContent } from './maskDocument';
 import { isMaskChanged, useMaskEditor } from './maskEditor';
 import { baseTextureKey, forgetMaskImage, loadCachedImage } from './maskImages';
-import { decodeArtwork, findMaskTexture, putMaskTextureBack } from './maskTexture';
+import {
+  decodeArtwork,
+  editProject,
+  endSitting,
+  findMaskTexture,
+  putMaskTextureBack,
+} from './maskTexture';
 
 /** What discarding the paint goes back to. */
 let opened: { project: ProjectRecord; texture: Uint8Array | null | undefined } | null = null;
 
 /** Hands the project's mask to its editor. */
 export async function beginMaskEditing(): Promise<void> {
-  const { project, patchFaceMaskConfig } = useProjectStore.getState();
+  const { project } = useProjectStore.getState();
   if (!project) return;
   const { doc, texture } = useFaceMaskStore.getState();
   opened = { project, texture };
   // The editor paints with the forehead at the top, as the runtime then has to read it.
   if (project.manifest.metadata?.faceMask?.flipUvY !== false) {
-    patchFaceMaskConfig({ flipUvY: false });
+    editProject(({ assets, manifest }) => ({
+      assets,
+      manifest: patchFaceMask(manifest, { flipUvY: false }),
+    }));
   }
 
   const base = findBaseTexture(project, doc);
@@ -80,6 +90,11 @@ export async function discardMaskEditing(): Promise<void> {
 function close(): void {
   useMaskEditor.getState().unload();
   useFaceMaskStore.getState().closeEditor();
+}
+
+/** Lets go of the project that was edited, which may have been replaced under way. */
+export function forgetMaskEditing(): void {
+  endSitting();
   opened = null;
 }
 

@@ -211,6 +211,20 @@ test('a build under way counts for nothing once another project is open', async 
   expect(editor().built).toBeNull();
 });
 
+test('all textures of one sitting are one undo step of the project', async () => {
+  editor().addPaintLayer();
+  for (const u of [0.2, 0.8]) {
+    paint([u, 0.5]);
+    await editor().runRebuild();
+  }
+  const { undo, redo } = useProjectStore.getState();
+  undo();
+  expect(useProjectStore.getState().project?.assets).toEqual([]);
+  redo();
+  const texture = findMaskTexture(useProjectStore.getState().project!)?.data;
+  expect(texture).toEqual(await bakeMaskPng(editor().doc));
+});
+
 test('a build names the artwork that is missing', async () => {
   const id = editor().addArtworkLayer('gone', 'Butterfly');
   await editor().runRebuild();

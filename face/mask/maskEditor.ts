@@ -7,6 +7,7 @@ import {
 } from '../../shader/contract/maskContractSupport';
 import type { MaskValue } from '../../shader/contract/maskValues';
 import { getBrushStamp } from './brushTips';
+import type { PixelRect } from './canvas';
 import { compositeMaskLayers } from './composite';
 import {
   deleteMaskLayerCanvas,
@@ -176,6 +177,11 @@ export const useMaskEditor = create<MaskEditorState & MaskEditorActions>()((set,
   const show = (doc: FaceMaskDocument, change: Partial<MaskEditorState> = {}) => {
     set({ doc, dirty: get().dirty + 1, ...change, ...history.status() });
     compositeMaskLayers(doc);
+  };
+
+  const showStroke = (changed: PixelRect) => {
+    set({ dirty: get().dirty + 1, paintedSinceOpen: true });
+    compositeMaskLayers(get().doc, changed);
   };
 
   const commit = (
@@ -409,16 +415,13 @@ export const useMaskEditor = create<MaskEditorState & MaskEditorActions>()((set,
       const settings = settingsInForce(get());
       engine.begin(layer.id, doc.resolution, settings, tool === 'eraser');
       const changed = engine.extend(null, point, settings, tool);
-      set({ dirty: get().dirty + 1, paintedSinceOpen: true });
-      if (changed) compositeMaskLayers(doc, changed);
+      if (changed) showStroke(changed);
     },
 
     strokeExtend: (from, to) => {
       if (!engine.active) return;
       const changed = engine.extend(from, to, settingsInForce(get()), get().tool);
-      if (!changed) return;
-      set({ dirty: get().dirty + 1 });
-      compositeMaskLayers(get().doc, changed);
+      if (changed) showStroke(changed);
     },
 
     strokeEnd: () => {

@@ -1,10 +1,10 @@
 import { stringOr } from '../../base/json';
-import type { FaceMaskBlock } from '../../document/filterManifest';
+import type { FaceMaskBlock, FilterManifest } from '../../document/filterManifest';
 import { addManifestAssetEntry } from '../../document/manifest/assetEntries';
 import { patchFaceMask } from '../../document/manifest/faceMask';
 import { setAtPointer } from '../../document/manifest/pointer';
 import type { ProjectAsset, ProjectRecord } from '../../document/projectRecord';
-import { useProjectStore } from '../../document/store/projectStore';
+import { continueUndoStep, endUndoStep, useProjectStore } from '../../document/store/projectStore';
 import { bakeMaskPng } from './composite';
 import { useFaceMaskStore } from './faceMaskStore';
 import {
@@ -131,25 +131,39 @@ function hasOwnShader(block: FaceMaskBlock | undefined): boolean {
 
 /** Puts the texture into the open project. */
 export function writeMaskTexture(png: Uint8Array, side: number): void {
-  const { project, removeAsset, addAsset, updateManifest } = useProjectStore.getState();
-  if (!project) return;
-  const { assets, manifest } = withMaskTexture(project, png, side);
-  removeAsset(compositeId);
-  addAsset(assets.at(-1)!);
-  updateManifest(manifest);
+  editProject((project) => withMaskTexture(project, png, side));
   useFaceMaskStore.getState().setTexture(png);
 }
 
 /** Gives the open project the texture, its entry and the face-mask block of an earlier moment. */
 export function putMaskTextureBack(earlier: ProjectRecord): void {
-  const { removeAsset, addAsset, updateManifest } = useProjectStore.getState();
-  removeAsset(compositeId);
   const asset = findMaskTexture(earlier);
-  if (asset) addAsset(asset);
-  const { project } = useProjectStore.getState();
-  if (!project) return;
   const entry = earlier.manifest.assets?.[compositeKey];
-  const declared = setAtPointer(project.manifest, `/assets/${compositeKey}`, entry);
   const { faceMask } = earlier.manifest.metadata ?? {};
-  updateManifest(setAtPointer(declared, '/metadata/faceMask', faceMask));
+  editProject(({ assets, manifest }) => {
+    const declared = setAtPointer(manifest, `/assets/${compositeKey}`, entry);
+    return {
+      assets: [...assets.filter(({ id }) => id !== compositeId), ...(asset ? [asset] : [])],
+      manifest: setAtPointer(declared, '/metadata/faceMask', faceMask),
+    };
+  });
+}
+
+/** The manifest as the sitting's last edit left it. */
+let latest: FilterManifest | undefined;
+
+/** The edits of one sitting are one undo step of the project, however many textures were built. */
+export function editProject(change: (project: ProjectRecord) => Contents): void {
+  const { project, updateContents } = useProjectStore.getState();
+  if (!project) return;
+  if (project.manifest === latest) continueUndoStep();
+  else endUndoStep();
+  updateContents(change(project));
+  endUndoStep();
+  latest = useProjectStore.getState().project?.manifest;
+}
+
+/** What the editor does next is another sitting. */
+export function endSitting(): void {
+  latest = undefined;
 }
