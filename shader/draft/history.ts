@@ -1,10 +1,29 @@
 import { pluralize } from '../../base/pluralize';
+import type { FilterManifest } from '../../document/filterManifest';
 import type { HistoryPrefill, HistorySettings } from './shaderDraft';
 
 export const historyDelayMin = 1;
 export const historyDelayMax = 30;
 
 export const defaultHistorySettings: HistorySettings = { delayFrames: 6, prefill: 'current' };
+
+/** How far back the runtime looks in a filter that keeps a history and names no delay. */
+const runtimeDelay = 15;
+
+/** The delay that the manifest names. One holds for the whole filter. */
+export function storedHistoryDelay({ metadata }: FilterManifest): number | undefined {
+  const delay = metadata?.frameDelayCount;
+  return typeof delay === 'number' && Number.isFinite(delay) ? delay : undefined;
+}
+
+/** How far back the filter's shaders look, or would once it keeps a history. */
+export function historyDelay(manifest: FilterManifest): number {
+  const unnamed =
+    manifest.metadata?.temporalEffectsRequired === true
+      ? runtimeDelay
+      : defaultHistorySettings.delayFrames;
+  return storedHistoryDelay(manifest) ?? unnamed;
+}
 
 /** What the delayed readers give before the history has filled. */
 export const historyPrefillOptions: readonly {

@@ -88,6 +88,12 @@ test('files and passes are counted by themselves, whatever the case', () => {
   expect([nextPassOrder({ chain: { passes } }), nextPassOrder({})]).toEqual([4, 0]);
 });
 
+test('no pass of the author’s takes the id of one that Studio makes anew', () => {
+  const written = writeShaderDraft(draftFrom('t12', 'camera', { name: 'Hair' }), manifest, files);
+  const recoloured = setHair(setHair(written.manifest, { mode: 'tint' }), null);
+  expect(recoloured.chain?.passes).toContainEqual(lastPass(written.manifest));
+});
+
 test('a mask shader keeps what it does not know, and asks for the contract that its inputs need', () => {
   const colour = starterValueToDraftValue({ name: 'Colour', kind: 'colour', display: '#4CC2FF' });
   const draft = draftFrom('t0', 'mask', { values: [colour] });

@@ -8,7 +8,13 @@ import type {
   ManifestMetadata,
   PassInput,
 } from '../../document/filterManifest';
-import { cameraInput, orderAfter, withPasses } from '../../document/manifest/chainPasses';
+import { backgroundSegmentationPassId, bgSequencePassId } from '../../document/manifest/backdrop';
+import {
+  cameraInput,
+  customShaderPassId,
+  orderAfter,
+  withPasses,
+} from '../../document/manifest/chainPasses';
 import { ensureChain } from '../../document/manifest/defaultManifest';
 import { patchFaceMask } from '../../document/manifest/faceMask';
 import { hairPassId } from '../../document/manifest/hair';
@@ -19,7 +25,7 @@ import { faceMaskContract } from '../contract/faceMaskContract';
 import { inputSourceForAsset, packagePathForAsset } from './draftAssets';
 import { shaderBaseName, shaderFileName, shaderFilePath } from './draftNames';
 import { draftPassUniforms, faceMaskValues } from './draftUniforms';
-import { clampHistoryDelay } from './history';
+import { clampHistoryDelay, storedHistoryDelay } from './history';
 import { newId } from './newId';
 import type { ShaderDraft, ShaderInputSlot } from './shaderDraft';
 
@@ -90,8 +96,19 @@ export function uniqueShaderBase(base: string, assets: readonly ProjectAsset[]):
   return freeName(shaderBaseName(base), (file) => taken.has(shaderFilePath({ file })));
 }
 
+/** Studio replaces and removes the passes of these ids as it makes them anew. */
+const generatedPassIds = [
+  hairPassId,
+  customShaderPassId,
+  backgroundSegmentationPassId,
+  bgSequencePassId,
+];
+
 export function uniquePassId(name: string, manifest: FilterManifest): string {
-  const taken = new Set(ensureChain(manifest).passes.map((pass) => pass?.id));
+  const taken = new Set([
+    ...generatedPassIds,
+    ...ensureChain(manifest).passes.map((pass) => pass?.id),
+  ]);
   return freeName(shaderBaseName(name), (id) => taken.has(id));
 }
 
@@ -222,12 +239,11 @@ function slotAsset({ assetId, fileName }: ShaderInputSlot, assets: readonly Proj
 
 function withCapabilities(manifest: FilterManifest, draft: ShaderDraft): FilterManifest {
   const { hist, histMask } = draft.resources;
-  const stored = manifest.metadata?.frameDelayCount;
+  const stored = storedHistoryDelay(manifest);
   const { delayFrames } = draft.history;
   // A stored delay beyond what authors can choose here stays until they choose another.
   const isNewDelay =
-    (hist || histMask) &&
-    !(typeof stored === 'number' && clampHistoryDelay(stored) === delayFrames);
+    (hist || histMask) && !(stored !== undefined && clampHistoryDelay(stored) === delayFrames);
   const flags = {
     ...draftCapabilityFlags(draft),
     ...(isNewDelay && { frameDelayCount: delayFrames }),

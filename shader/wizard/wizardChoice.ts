@@ -1,7 +1,7 @@
 import type { FilterManifest } from '../../document/filterManifest';
 import { draftFromStarter } from '../draft/createShaderDraft';
 import { shaderBaseName } from '../draft/draftNames';
-import { clampHistoryDelay } from '../draft/history';
+import { clampHistoryDelay, historyDelay } from '../draft/history';
 import type { ShaderDraft, ShaderPlacement } from '../draft/shaderDraft';
 import type { StarterShader } from '../starters/starterShader';
 import { defaultStarterForPlacement, findStarterShader } from '../starters/starterShaders';
@@ -38,8 +38,7 @@ export function draftFromChoice(
 ): ShaderDraft {
   const { placement, starter, name } = choice;
   const draft = draftFromStarter(starter, placement, { name, file: chosenFile(choice) });
-  // One delay holds for the whole filter.
-  const delay = manifest?.metadata?.frameDelayCount;
-  if (typeof delay !== 'number' || !Number.isFinite(delay)) return draft;
-  return { ...draft, history: { ...draft.history, delayFrames: clampHistoryDelay(delay) } };
+  if (!manifest) return draft;
+  const delayFrames = clampHistoryDelay(historyDelay(manifest));
+  return { ...draft, history: { ...draft.history, delayFrames } };
 }

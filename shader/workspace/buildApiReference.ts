@@ -1,4 +1,4 @@
-import { asList, asObject, finiteOr, stringOr } from '../../base/json';
+import { asList, asObject, stringOr } from '../../base/json';
 import { onOneLine } from '../../base/onOneLine';
 import { pluralize } from '../../base/pluralize';
 import {
@@ -10,7 +10,7 @@ import {
   uniformMeaningAt,
 } from '../contract/contractLookups';
 import { faceMaskContract } from '../contract/faceMaskContract';
-import { defaultHistorySettings, framesText, prefillPhrase } from '../draft/history';
+import { defaultHistorySettings, framesText, historyDelay, prefillPhrase } from '../draft/history';
 import { SHADER_PLACEMENTS } from '../draft/placements';
 import type { HistorySettings, ShaderPlacement, ShaderResources } from '../draft/shaderDraft';
 import { valueDescription } from '../draft/valueText';
@@ -132,7 +132,7 @@ export function buildApiReference(shader: EditedShader): ApiReferenceModel {
     attachPoint: header.attachPoint,
     resources: shaderResources(shader),
     inputs: connectedFiles(shader),
-    history: historySettings(shader),
+    history: { ...defaultHistorySettings, delayFrames: historyDelay(shader.manifest) },
   };
   return {
     head: onOneLine(`${entry.asset.name} · ${SHADER_PLACEMENTS[attach].placeShort} · this runtime`),
@@ -165,14 +165,6 @@ function headerToShow(shader: EditedShader): GeneratedHeader {
   const starter = findStarterShader(matchStarterId(text, entry.attach));
   const helpers = [...helperNamesFor(text, starter?.helpersUsed)];
   return generateShaderHeader({ ...shippedHeaderRequest(shader), helpers });
-}
-
-function historySettings({ manifest }: EditedShader): HistorySettings {
-  const delayFrames = finiteOr(
-    manifest.metadata?.frameDelayCount,
-    defaultHistorySettings.delayFrames,
-  );
-  return { ...defaultHistorySettings, delayFrames };
 }
 
 function builtInSections(header: GeneratedHeader, context: Context): ApiSection[] {

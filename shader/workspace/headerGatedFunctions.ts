@@ -1,5 +1,6 @@
 import type { FilterManifest } from '../../document/filterManifest';
 import { mergeAtPointer } from '../../document/manifest/pointer';
+import { historyDelay } from '../draft/history';
 import type { ShaderResource } from '../draft/shaderDraft';
 import { generateShaderHeader } from '../header/generate';
 import {
@@ -52,7 +53,11 @@ export function turnResourceOn(shader: EditedShader, resource: ShaderResource): 
   const missing = capabilityFlags[resource]?.filter((flag) => manifest.metadata?.[flag] !== true);
   if (!missing?.length) return manifest;
   const on = Object.fromEntries(missing.map((flag) => [flag, true]));
-  return mergeAtPointer(manifest, '/metadata', on);
+  // Where the history begins, its delay is written too: the runtime's own is another one.
+  const delay = missing.includes('temporalEffectsRequired') && {
+    frameDelayCount: historyDelay(manifest),
+  };
+  return mergeAtPointer(manifest, '/metadata', { ...on, ...delay });
 }
 
 function turnFeedbackOn(shader: EditedShader): FilterManifest {
