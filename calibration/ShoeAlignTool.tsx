@@ -1,9 +1,9 @@
 import { useState } from 'react';
 import type { GizmoMode } from '../scene/viewport/viewportStore';
+import { FileButton } from '../ui/controls/FileButton';
 import { type FittingTarget, useAssetFitting } from './asset/useAssetFitting';
 import { footReferenceLength } from './meshes/footMeshes';
 import { CalibrationBox } from './panel/CalibrationBox';
-import { FileButton } from './panel/FileButton';
 import { FittingTool, Hint, Status } from './panel/FittingPanel';
 import panel from './panel/FittingPanel.module.css';
 import { gizmoModes } from './panel/gizmoModes';
@@ -45,13 +45,17 @@ export function ShoeAlignTool() {
         should. Export when it fits, and the shoe seats the same way on the live camera. (The
         occluder toggle also shows the ankle and leg depth mesh.)
       </Hint>
-      <FileButton label="Load shoe GLB…" accept=".glb,.gltf" onChoose={fitting.load} />
+      <FileButton accept=".glb,.gltf" onChoose={fitting.load}>
+        Load shoe GLB…
+      </FileButton>
       <FileButton
-        label="Load calibration JSON…"
         accept=".json,application/json"
         disabled={!asset}
+        className={panel.file}
         onChoose={fitting.loadCalibration}
-      />
+      >
+        Load calibration JSON…
+      </FileButton>
       <ChoiceRow label="Gizmo" value={mode} choices={gizmoModes} onChange={setMode} />
       <div className={panel.row}>
         <PushButton pressed={mirror} onClick={() => setMirror(!mirror)}>

@@ -1,10 +1,10 @@
 import { useState } from 'react';
 import type { GizmoMode } from '../scene/viewport/viewportStore';
+import { FileButton } from '../ui/controls/FileButton';
 import { SectionLabel } from '../ui/modal/SectionLabel';
 import { useAssetFitting } from './asset/useAssetFitting';
 import type { OccluderProfile } from './meshes/footMeshes';
 import { CalibrationBox } from './panel/CalibrationBox';
-import { FileButton } from './panel/FileButton';
 import { Banner, FittingTool, Hint, Status } from './panel/FittingPanel';
 import { gizmoModes } from './panel/gizmoModes';
 import { ChoiceRow, PushButton } from './panel/PushButton';
@@ -67,11 +67,9 @@ export function TryOnAligner({ initialTarget = 'foot' }: TryOnAlignerProps) {
     <FittingTool title="AR Try-On Aligner" view={scene}>
       <ChoiceRow label="Target" value={targetKey} choices={targetChoices} onChange={setTargetKey} />
       <Hint>{target.frameHint}</Hint>
-      <FileButton
-        label={`Load ${target.assetLabel}…`}
-        accept=".glb,.gltf"
-        onChoose={fitting.load}
-      />
+      <FileButton accept=".glb,.gltf" onChoose={fitting.load}>
+        Load {target.assetLabel}…
+      </FileButton>
       <ChoiceRow label="Gizmo" value={mode} choices={gizmoModes} onChange={setMode} />
       <Banner>Aligning: {(mirror ? left : right).toUpperCase()}</Banner>
       <PushButton pressed={mirror} onClick={() => setMirror(!mirror)}>

@@ -55,7 +55,10 @@ test('a shoe that was fitted by hand sits in the same place after its calibratio
   expect(matrix[0]).toBeCloseTo(0.2463 / 4, 5);
   expect(Math.hypot(...trs.translationMetres)).toBeGreaterThan(0.01);
 
+  const view = page.locator('canvas').first();
+  const drawn = await view.screenshot();
   await page.getByRole('button', { name: 'Reset transform' }).click();
+  await expect.poll(async () => drawn.equals(await view.screenshot())).toBe(false);
   expect(await numbers.textContent()).toContain('[0.000, 0.000, 0.000]');
   await choose(page, 'Load calibration JSON…', fitted.name, fitted.text);
   await expect.poll(() => status.textContent()).toBe(`Applied calibration from ${fitted.name}.`);

@@ -1,6 +1,6 @@
-import { useCallback, useEffect, useLayoutEffect, useRef, useState } from 'react';
+import { invalidate } from '@react-three/fiber';
+import { useCallback, useLayoutEffect, useRef, useState } from 'react';
 import type { Group, Object3D } from 'three';
-import { disposeModel } from '../../scene/viewport/models/loadModel';
 import { applyCalibration, type CalibrationJson } from '../record/calibrationJson';
 import { loadAsset } from './loadAsset';
 import { fitToLength, resetPlacement } from './placeAsset';
@@ -39,6 +39,8 @@ export function useAssetFitting(target: FittingTarget) {
   const recalibrate = useCallback(() => {
     const { target, asset } = latest.current;
     setCalibration(asset && target.calFromObject(asset.group, asset.name));
+    // The view draws only when told to, and doesn't see what moves by other means than its handles.
+    invalidate();
   }, []);
 
   useLayoutEffect(() => {
@@ -47,8 +49,6 @@ export function useAssetFitting(target: FittingTarget) {
     recalibrate();
     setStatus(target.prompt);
   }, [target, show, recalibrate]);
-
-  useEffect(() => () => asset?.group && disposeModel(asset.group), [asset]);
 
   const load = async (file: File) => {
     const outcome = await readAsset(file);

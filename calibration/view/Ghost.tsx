@@ -18,10 +18,11 @@ export function Ghost({ build, colour, opacity, side, roughness = 1, isFirst }: 
   if (!geometry) return null;
   return (
     <mesh geometry={geometry} renderOrder={isFirst ? -1 : 0}>
-      {/* A material can't change its side once it has been drawn. */}
+      {/* A material can't change its side once it has been drawn. One pass does: all is one colour. */}
       <meshStandardMaterial
         key={side}
         transparent
+        forceSinglePass
         color={colour}
         opacity={opacity}
         side={side}

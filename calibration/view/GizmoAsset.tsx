@@ -1,4 +1,6 @@
+import { useEffect } from 'react';
 import type { Group } from 'three';
+import { disposeModel } from '../../scene/viewport/models/loadModel';
 import { useTransformHandles } from '../../scene/viewport/useTransformHandles';
 import type { GizmoMode } from '../../scene/viewport/viewportStore';
 
@@ -12,5 +14,7 @@ interface GizmoAssetProps {
 /** The loaded asset, with handles that move, turn and resize it. */
 export function GizmoAsset({ group, mode, onChange }: GizmoAssetProps) {
   useTransformHandles(group, mode, { onDrag: onChange });
+  // Within the view, which must not draw it once more afterwards.
+  useEffect(() => () => disposeModel(group), [group]);
   return <primitive object={group} />;
 }

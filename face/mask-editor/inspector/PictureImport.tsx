@@ -1,5 +1,4 @@
-import { type ChangeEvent, useRef } from 'react';
-import { Button } from '../../../ui/controls/Button';
+import { FileButton } from '../../../ui/controls/FileButton';
 
 interface PictureImportProps {
   readonly label: string;
@@ -12,12 +11,7 @@ interface PictureImportProps {
 
 /** A button that takes a picture from disk. */
 export function PictureImport({ label, accept, load, onError }: PictureImportProps) {
-  const inputRef = useRef<HTMLInputElement>(null);
-  const take = async (event: ChangeEvent<HTMLInputElement>) => {
-    const file = event.target.files?.[0];
-    // Emptied, so that the same file can be chosen again.
-    event.target.value = '';
-    if (!file) return;
+  const take = async (file: File) => {
     onError(undefined);
     const isTaken = await file.arrayBuffer().then(
       // Brush files hold a PNG, whatever their own type is called.
@@ -27,9 +21,8 @@ export function PictureImport({ label, accept, load, onError }: PictureImportPro
     if (!isTaken) onError('That file could not be decoded as an image.');
   };
   return (
-    <>
-      <input ref={inputRef} type="file" hidden accept={accept} onChange={take} />
-      <Button onClick={() => inputRef.current?.click()}>{label}</Button>
-    </>
+    <FileButton accept={accept} onChoose={take}>
+      {label}
+    </FileButton>
   );
 }

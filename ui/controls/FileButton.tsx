@@ -1,16 +1,14 @@
 import { type ChangeEvent, useRef } from 'react';
-import { Button } from '../../ui/controls/Button';
-import styles from './FittingPanel.module.css';
+import { Button, type ButtonProps } from './Button';
 
-interface FileButtonProps {
-  readonly label: string;
+interface FileButtonProps extends Omit<ButtonProps, 'onClick'> {
   /** Extensions and types for the file choice. */
   readonly accept: string;
-  readonly disabled?: boolean;
   readonly onChoose: (file: File) => void;
 }
 
-export function FileButton({ label, accept, disabled, onChoose }: FileButtonProps) {
+/** Takes a file from disk. */
+export function FileButton({ accept, onChoose, ...rest }: FileButtonProps) {
   const inputRef = useRef<HTMLInputElement>(null);
   const take = ({ target }: ChangeEvent<HTMLInputElement>) => {
     const file = target.files?.[0];
@@ -21,9 +19,7 @@ export function FileButton({ label, accept, disabled, onChoose }: FileButtonProp
   return (
     <>
       <input ref={inputRef} type="file" hidden accept={accept} onChange={take} />
-      <Button disabled={disabled} className={styles.file} onClick={() => inputRef.current?.click()}>
-        {label}
-      </Button>
+      <Button {...rest} onClick={() => inputRef.current?.click()} />
     </>
   );
 }
