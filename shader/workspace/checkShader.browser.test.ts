@@ -58,6 +58,13 @@ test('errors point at the author’s own lines', () => {
   expect(checkShader(glow(source))).toMatchObject({ ok: false, label: '1 error' });
 });
 
+test('a function that the header leaves out is called missing, not wrongly called', () => {
+  const source =
+    '#include "kelvra_generated.glsl"\nvoid main() { out_colour = vec4(hairMask(uv)); }';
+  const [problem] = checkShader(glow(source)).problems;
+  expect(problem?.message).toMatch(/^‘hairMask’ isn’t declared\..* reads the hair cut-out\.$/);
+});
+
 test('a vertex shader is not compiled, and nobody says that it was', () => {
   const result = checkShader(glow('void main() { gl_Position = vec4(0.0); }', 'mesh.vert'));
   expect(result).toMatchObject({ ok: true, compiled: false, label: 'Checked' });

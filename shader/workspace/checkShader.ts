@@ -5,6 +5,7 @@ import { validateFragmentShader } from '../validate/validateFragmentShader';
 import { type EditedShader, includesHeader, isVertexShader, shippedShader } from './editedShader';
 import {
   declaredFunctions,
+  type GatedFunction,
   headerGatedFunctions,
   resourceForFunction,
 } from './headerGatedFunctions';
@@ -48,7 +49,8 @@ export function checkShader(shader: EditedShader): ShaderCheckResult {
     headerLineCount: shipped.lineOffset,
     lineMap: shipped.lineMap,
   });
-  const problems = diagnostics.map((diagnostic) => problemOf(diagnostic, shader));
+  const missing = diagnostics.length > 0 ? findMissingFunctions(shader) : [];
+  const problems = diagnostics.map((diagnostic) => problemOf(diagnostic, shader, missing));
   if (!compiled) problems.push(...undeclaredFunctions(shader));
   problems.sort((a, b) => (a.line ?? 0) - (b.line ?? 0));
   const errors = problems.filter(({ severity }) => severity === 'error').length;
@@ -63,8 +65,15 @@ export function checkShader(shader: EditedShader): ShaderCheckResult {
   };
 }
 
-function problemOf(diagnostic: GlslDiagnostic, shader: EditedShader): ShaderProblem {
-  const { line, severity, message, origin, symbol } = diagnostic;
+function problemOf(
+  diagnostic: GlslDiagnostic,
+  shader: EditedShader,
+  missing: readonly GatedFunction[],
+): ShaderProblem {
+  const { line, severity, origin, symbol } = diagnostic;
+  // Drivers blame the arguments of a function that isn't there at all.
+  const called = missing.find(({ name }) => origin === 'author' && name === symbol);
+  const message = called ? undeclaredMessage(called) : diagnostic.message;
   const isElsewhere = origin === 'header' && !/generated header/i.test(message);
   return {
     line: line ?? undefined,
@@ -76,25 +85,33 @@ function problemOf(diagnostic: GlslDiagnostic, shader: EditedShader): ShaderProb
 
 /** Stands in for the compiler: calls of functions that the header leaves out. */
 export function undeclaredFunctions(shader: EditedShader): ShaderProblem[] {
+  const lines = shader.text.split('\n').map((line) => (/^\s*\/\//.test(line) ? '' : line));
+  return findMissingFunctions(shader).flatMap((missing) => {
+    const call = new RegExp(`\\b${missing.name}\\s*\\(`);
+    const place = lines.findIndex((line) => call.test(line));
+    if (place < 0) return [];
+    return [
+      {
+        line: place + 1,
+        severity: 'error' as const,
+        message: undeclaredMessage(missing),
+        resource: resourceForFunction(missing.name, shader),
+      },
+    ];
+  });
+}
+
+/** What a header could declare, and neither this shader's nor its own text does. */
+function findMissingFunctions(shader: EditedShader): readonly GatedFunction[] {
   if (!includesHeader(shader)) return [];
   const declared = declaredFunctions(shader);
-  const lines = shader.text.split('\n').map((line) => (/^\s*\/\//.test(line) ? '' : line));
-  return headerGatedFunctions
-    .filter(({ name }) => !declared.has(name) && !defines(shader.text, name))
-    .flatMap(({ name, words }) => {
-      const call = new RegExp(`\\b${name}\\s*\\(`);
-      const place = lines.findIndex((line) => call.test(line));
-      if (place < 0) return [];
-      return [
-        {
-          line: place + 1,
-          severity: 'error' as const,
-          message: `‘${name}’ isn’t declared. The generated header only writes it when this pass reads ${words}.`,
-          resource: resourceForFunction(name, shader),
-        },
-      ];
-    });
+  return headerGatedFunctions.filter(
+    ({ name }) => !declared.has(name) && !defines(shader.text, name),
+  );
 }
+
+const undeclaredMessage = ({ name, words }: GatedFunction) =>
+  `‘${name}’ isn’t declared. The generated header only writes it when this pass reads ${words}.`;
 
 const defines = (text: string, name: string) =>
   new RegExp(`\\b(?:bool|float|vec[234]|mat4)\\s+${name}\\s*\\(`).test(text);

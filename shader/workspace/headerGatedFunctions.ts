@@ -12,7 +12,7 @@ import {
 import { passInputsOf } from './fileInputs';
 import { patchPass } from './wiring';
 
-interface GatedFunction {
+export interface GatedFunction {
   readonly name: string;
   readonly resource: ShaderResource;
   /** How messages name the resource. */

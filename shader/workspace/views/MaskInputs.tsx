@@ -66,8 +66,8 @@ export function MaskInputs({ shader }: { readonly shader: EditedShader }) {
           placeholder="Connect an image or sequence/video"
           onConnect={(next) => edit(replaceMaskInput(place, next))}
         >
-          <div className={styles.row}>
-            <code className={styles.symbol}>sampleMaskInput({place}, maskUv)</code>
+          <code className={styles.symbol}>sampleMaskInput({place}, maskUv)</code>
+          <div className={styles.moves}>
             <Button
               variant="quiet"
               disabled={place === 0}

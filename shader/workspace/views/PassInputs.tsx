@@ -46,11 +46,13 @@ export function PassInputs({ shader }: { readonly shader: EditedShader }) {
                 ? 'Sampler declared in this file'
                 : 'Ordered input available through sampleInput()'}
             </span>
+            {file && files.length > 1 && (
+              <code className={styles.symbol}>sampleInput({file.index}, uv)</code>
+            )}
             {file && (
-              <div className={styles.row}>
+              <div className={styles.moves}>
                 {files.length > 1 && (
                   <>
-                    <code className={styles.symbol}>sampleInput({file.index}, uv)</code>
                     <Button
                       variant="quiet"
                       disabled={file === files[0]}
