@@ -231,6 +231,12 @@ export function mlsWarpPoint(
   return [x + qx / total + vx * turnX - vy * turnY, y + qy / total + vx * turnY + vy * turnX];
 }
 
+/** The picture's border may leave it, but not move inwards, which would tear a gap. */
+function keepCovered(from: number, shift: number, length: number): number {
+  if (from === 0) return Math.min(shift, 0);
+  return from === length ? Math.max(from + shift, length) : from + shift;
+}
+
 export function buildReshapeWarpGrid(
   asset: Reshape2dAsset,
   { landmarks, imageW, imageH }: FaceFit,
@@ -253,8 +259,10 @@ export function buildReshapeWarpGrid(
       const u = pbx + inverse * (sa * x + sb * y);
       const v = pby + inverse * (sa * y - sb * x);
       const [warpedU, warpedV] = mlsWarpPoint([u, v], src, dst, epsilon);
-      dstXY[at]! += sa * (warpedU - u) - sb * (warpedV - v);
-      dstXY[at + 1]! += sb * (warpedU - u) + sa * (warpedV - v);
+      const right = sa * (warpedU - u) - sb * (warpedV - v);
+      const down = sb * (warpedU - u) + sa * (warpedV - v);
+      dstXY[at] = keepCovered(srcXY[at]!, right, imageW);
+      dstXY[at + 1] = keepCovered(srcXY[at + 1]!, down, imageH);
     }
   }
   return { cols, rows, w: imageW, h: imageH, srcXY, dstXY };

@@ -19,14 +19,17 @@ function warp(image: OffscreenCanvas, asset: ReturnType<typeof assetOf>) {
   return paint.getImageData(0, 0, side, side).data;
 }
 
-test('a plain colour stays plain: no triangle shows', () => {
+test('a plain colour stays plain up to the edge: no triangle and no gap shows', () => {
   const paint = reshapeContext();
   paint.fillStyle = '#e0b090';
   paint.fillRect(0, 0, side, side);
-  const pixels = warp(paint.canvas, biggerEyes);
+  // Strong enough to draw everything below the face upwards.
+  const dir = { u: 0, v: -0.03 };
+  const chin = { brush: 'drag', centre: { u, v: 0.9 }, radius: 0.6, strength: 1, dir } as const;
+  const pixels = warp(paint.canvas, assetOf([...biggerEyes.features[0]!.strokes, chin]));
   let faults = 0;
-  for (let y = 20; y < side - 20; y += 1) {
-    for (let x = 20; x < side - 20; x += 1) {
+  for (let y = 0; y < side; y += 1) {
+    for (let x = 0; x < side; x += 1) {
       const at = (y * side + x) * 4;
       const isPlain = [224, 176, 144, 255].every(
         (level, i) => Math.abs(pixels[at + i]! - level) < 3,

@@ -53,9 +53,9 @@ export function drawReshapedFace(
   { face, image }: ReshapePicture,
   asset: Reshape2dAsset,
 ): void {
-  // Shows where a strong warp draws the picture's edge inwards.
-  paint.drawImage(image, 0, 0);
   if (asset.features.some(({ intensity, strokes }) => intensity > 0 && strokes.length > 0)) {
     drawWarpGrid(paint, image, buildReshapeWarpGrid(asset, face.fit, gridCells, gridCells));
+  } else {
+    paint.drawImage(image, 0, 0);
   }
 }
