@@ -1,4 +1,6 @@
+import { useEffect } from 'react';
 import { useBlendshapeClipStore } from '../../scene/panels/blendshapes/blendshapeClipStore';
+import { takeClock } from '../../scene/panels/blendshapes/takeClock';
 import { Button } from '../../ui/controls/Button';
 import { SliderRow } from '../fields/SliderRow';
 import { InspectorSection } from '../pieces/InspectorSection';
@@ -10,6 +12,8 @@ export function RecordedTakeControls() {
   const clip = useBlendshapeClipStore((take) => take.clip);
   const isPlaying = useBlendshapeClipStore((take) => take.playing);
   const currentTime = useBlendshapeClipStore((take) => take.currentTime);
+  // The 3D scene, which moves the take on as well, may not have been opened yet.
+  useEffect(() => takeClock.join(), []);
   if (!clip) return null;
   const { setClip, setPlaying, seek } = useBlendshapeClipStore.getState();
   return (

@@ -107,6 +107,17 @@ test('clips, shapes and springs pose a rigged model', async () => {
   playback.getState().stop();
   await sees(({ height }) => isNear(height, rest.height));
 
+  // What the filter says comes before the timeline, and the timeline shows it.
+  const { ear } = manifest().assets!;
+  const { updateManifest } = useProjectStore.getState();
+  updateManifest({ ...manifest(), assets: { ear: { ...ear!, animation: { clip: 1 } } } });
+  await vi.waitFor(() => expect(playback.getState().selectedClipIndex).toBe(1));
+  playback.getState().setCurrentTime(1);
+  await sees(({ top }) => isNear(top, rest.top - 0.75 * rest.height, 8));
+  updateManifest({ ...manifest(), assets: { ear: ear! } });
+  await vi.waitFor(() => expect(playback.getState().selectedClipIndex).toBe(0));
+  await sees(({ height }) => isNear(height, rest.height));
+
   useBlendshapeClipStore.getState().setScores({ jawOpen: 1, mouthPucker: 1 });
   await sees(({ height, width }) => {
     isNear(width, 2 * rest.width);

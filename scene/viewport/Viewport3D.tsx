@@ -121,13 +121,13 @@ function Head() {
 }
 
 function Models() {
-  const manifest = useProjectStore(({ project }) => project?.manifest);
+  const entries = useProjectStore(({ project }) => project?.manifest.assets);
   const assets = useProjectStore(({ project }) => project?.assets);
   const selectedId = useViewportStore((view) => view.selectedModelAssetId);
   const showPhysicsDebug = useViewportStore((view) => view.showPhysicsDebug);
   const models = useMemo(
-    () => (manifest && assets ? listShownModels({ manifest, assets }) : []),
-    [manifest, assets],
+    () => (assets ? listShownModels({ manifest: { assets: entries }, assets }) : []),
+    [entries, assets],
   );
   return models.map((model) => (
     <ModelPreviewLoader

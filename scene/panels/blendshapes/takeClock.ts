@@ -3,7 +3,7 @@ import { useBlendshapeClipStore } from './blendshapeClipStore';
 
 const { getState } = useBlendshapeClipStore;
 
-/** For models with morph targets: the take advances while at least one is on stage, hidden or not. */
+/** The take advances while a model with morph targets is on stage, hidden or not, or its controls show. */
 export const takeClock = new FrameClock(
   useBlendshapeClipStore,
   () => getState().playing && getState().driveMode === 'clip',

@@ -24,8 +24,10 @@ interface PhysicsPanelProps {
 export function PhysicsPanel(props: PhysicsPanelProps) {
   const { assetId, config, availableBones = [], boneReadError, modelHasSkins = true } = props;
   const { onSave } = props;
-  const [selected, setSelected] = useState<number | null>(null);
+  const [chosen, setSelected] = useState<number | null>(null);
   const { groups, isOn, notes } = readPhysics(config);
+  // Undo may have taken the chain away.
+  const selected = chosen !== null && chosen < groups.length ? chosen : null;
 
   const store = (next: PhysicsConfig | null) =>
     useProjectStore.getState().setAssetPhysicsConfig(assetId, next);

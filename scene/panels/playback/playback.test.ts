@@ -19,6 +19,16 @@ test.each([
   expect(getState().isPlaying).toBe(end.isPlaying);
 });
 
+test('choosing the same model again rewinds it and keeps its clips', () => {
+  getState().setSelectedAnimationModelId('hat');
+  getState().setClips([{ name: 'Wave', duration: 3 }]);
+  setState({ currentTime: 2, isPlaying: true });
+  getState().setSelectedAnimationModelId('hat');
+  expect(getState()).toMatchObject({ currentTime: 0, isPlaying: false, clips: [{ name: 'Wave' }] });
+  getState().setSelectedAnimationModelId('head');
+  expect(getState().clips).toEqual([]);
+});
+
 test('times read as minutes and whole seconds', () => {
   expect([-1, 59.99, 75.9, 3600].map(formatClock)).toEqual(['0:00', '0:59', '1:15', '60:00']);
 });

@@ -45,13 +45,14 @@ export const useAnimationPlaybackStore = create<AnimationPlaybackState>()((set) 
   timelineVisible: false,
   zoomLevel: 100,
   setSelectedAnimationModelId: (selectedAnimationModelId) =>
-    set({
+    set((before) => ({
       selectedAnimationModelId,
-      clips: [],
+      // Chosen once more, a model doesn't tell of its clips again.
+      clips: before.selectedAnimationModelId === selectedAnimationModelId ? before.clips : [],
       selectedClipIndex: 0,
       currentTime: 0,
       isPlaying: false,
-    }),
+    })),
   setClips: (clips) => set({ clips, selectedClipIndex: 0, currentTime: 0 }),
   selectClip: (selectedClipIndex) => set({ selectedClipIndex, currentTime: 0, isPlaying: false }),
   play: () => set({ isPlaying: true }),

@@ -1,7 +1,6 @@
 import { useFrame } from '@react-three/fiber';
 import { useEffect, useLayoutEffect, useMemo, useRef, useState } from 'react';
 import type { Group, Object3D } from 'three';
-import { asObject } from '../../../base/json';
 import type { ProjectAsset } from '../../../document/projectRecord';
 import { useProjectStore } from '../../../document/store/projectStore';
 import { pinPlacement } from '../../geometry/pinPlacement';
@@ -11,13 +10,13 @@ import { takeClock } from '../../panels/blendshapes/takeClock';
 import { currentHeadMotion, useMotionPreviewStore } from '../../panels/motion/motionPreviewStore';
 import { useAnimationPlaybackStore } from '../../panels/playback/playbackStore';
 import { frameOrder } from '../frameOrder';
-import { ClipPlayer } from './clipPlayer';
+import { ClipPlayer, findClipIndex } from './clipPlayer';
 import { addMorphWeights } from './jointWeights';
 import type { LoadedModel, NamedClip } from './loadModel';
 import { ModelGizmo } from './ModelGizmo';
 import { MorphDriver } from './morphDriver';
 import { placeModel } from './placement';
-import { prepareModel } from './prepareModel';
+import { disposeSkeletons, prepareModel } from './prepareModel';
 import type { ShownModel } from './shownModels';
 import { SpringPhysics } from './springPhysics';
 
@@ -66,12 +65,13 @@ function usePreparedModel(loaded: Object3D, asset: ProjectAsset): Object3D {
       useProjectStore.getState().bakeAssetCenterOffset(asset.id, measuredCentre);
     }
   }, [asset.id, measuredCentre]);
+  useEffect(() => () => disposeSkeletons(object), [object]);
   return object;
 }
 
 /** What moves a model in each frame, in the order in which one builds upon the other. */
 function useModelMotion(
-  { asset, loaded, bindings, showPhysicsDebug }: ModelPreviewProps,
+  { asset, loaded, bindings, clip, showPhysicsDebug }: ModelPreviewProps,
   object: Object3D,
 ): void {
   const { clips } = loaded;
@@ -79,6 +79,13 @@ function useModelMotion(
     ({ selectedAnimationModelId }) => selectedAnimationModelId === asset.id,
   );
   usePublishedClips(asset.id, isTarget, clips);
+  const ownClip = findClipIndex(clips, clip);
+  // So that timeline and playback bar name and measure what is seen.
+  useEffect(() => {
+    const { selectedClipIndex, selectClip } = useAnimationPlaybackStore.getState();
+    const index = ownClip ?? 0;
+    if (isTarget && clips.length > 0 && selectedClipIndex !== index) selectClip(index);
+  }, [isTarget, clips, ownClip]);
   const player = useMemo(() => new ClipPlayer(object, clips), [object, clips]);
   useEffect(() => () => player.dispose(), [player]);
 
@@ -89,9 +96,8 @@ function useModelMotion(
 
   const springs = useSprings(object, asset.physicsConfig, showPhysicsDebug);
 
-  const { clip } = asObject(asset.animationConfig);
   useFrame((_, seconds) => {
-    if (isTarget) player.update(seconds, clip, useAnimationPlaybackStore.getState());
+    if (isTarget) player.update(seconds, ownClip, useAnimationPlaybackStore.getState());
     const weights = morphs.update(useBlendshapeClipStore.getState());
     if (weights) addMorphWeights(morphs.names, weights);
     const { enabled } = useMotionPreviewStore.getState();

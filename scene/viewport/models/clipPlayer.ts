@@ -8,24 +8,26 @@ export interface Playhead {
   readonly selectedClipIndex: number;
 }
 
+/** The clip that a model asks for by name or index, if it has it. */
+export function findClipIndex(clips: readonly NamedClip[], clip: unknown): number | undefined {
+  const index = typeof clip === 'number' ? clip : clips.findIndex(({ name }) => name === clip);
+  return clips[index] && index;
+}
+
 /** Plays one clip of a model at a time, or holds it where the playhead stands. */
 export class ClipPlayer {
   readonly #mixer: AnimationMixer;
   readonly #actions: readonly AnimationAction[];
   #chosen: AnimationAction | undefined;
 
-  constructor(
-    model: Object3D,
-    private readonly clips: readonly NamedClip[],
-  ) {
+  constructor(model: Object3D, clips: readonly NamedClip[]) {
     this.#mixer = new AnimationMixer(model);
     this.#actions = clips.map(({ animation }) => this.#mixer.clipAction(animation));
   }
 
-  /** `own` is the clip that the model asks for, by name or index; without it the timeline's counts. */
-  update(seconds: number, own: unknown, playhead: Playhead): void {
-    const action =
-      this.#choose(own) ?? this.#actions[playhead.selectedClipIndex] ?? this.#actions[0];
+  /** The clip that the model asks for comes before the timeline's. */
+  update(seconds: number, own: number | undefined, playhead: Playhead): void {
+    const action = this.#actions[own ?? playhead.selectedClipIndex] ?? this.#actions[0];
     if (!action) return;
     if (action !== this.#chosen) {
       this.#chosen?.stop();
@@ -34,12 +36,6 @@ export class ClipPlayer {
     action.paused = !playhead.isPlaying;
     if (action.paused) action.time = playhead.currentTime;
     this.#mixer.update(action.paused ? 0 : seconds);
-  }
-
-  #choose(own: unknown): AnimationAction | undefined {
-    const index =
-      typeof own === 'number' ? own : this.clips.findIndex(({ name }) => own && name === own);
-    return this.#actions[index];
   }
 
   dispose(): void {

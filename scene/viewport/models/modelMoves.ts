@@ -50,7 +50,7 @@ export function stepModelMove(step: 'undo' | 'redo'): void {
   if (!current || !part) return;
   // The same entry leads the other way from here on.
   replaceEntry(entry, { modelTransform: current, selectedModelAssetId });
-  writePlacement(selectedModelAssetId, modelTransform, part);
+  writePlacement(selectedModelAssetId, { ...current, [part]: modelTransform[part] }, part);
 }
 
 function replaceEntry(entry: TransformHistoryEntry, state: MoveState): void {
@@ -74,7 +74,8 @@ function currentPlacement(assetId: string): ModelTransform | undefined {
 
 function writePlacement(assetId: string, next: ModelTransform, part: Part): void {
   const { setAssetTransform, updateManifest } = useProjectStore.getState();
-  setAssetTransform(assetId, { [part]: next[part] });
+  // All of it: a record that names only one part would put the others back to their defaults.
+  setAssetTransform(assetId, next);
   const { project } = useProjectStore.getState();
   const key = project && findManifestKeyForAsset(project.manifest, assetId, project.assets);
   if (!project || key === null) return;

@@ -1,4 +1,4 @@
-import { Box3, type Mesh, type Object3D, Vector3 } from 'three';
+import { Box3, type Mesh, type Object3D, type SkinnedMesh, Vector3 } from 'three';
 import { clone } from 'three/addons/utils/SkeletonUtils.js';
 import type { Vec3 } from '../../../base/json';
 import type { ProjectAsset } from '../../../document/projectRecord';
@@ -26,6 +26,11 @@ export function prepareModel(
   const measuredCentre = autoRecenter ? measureCentre(object) : undefined;
   if (measuredCentre) object.position.sub(new Vector3(...measuredCentre));
   return { object, measuredCentre };
+}
+
+/** All else a copy shares with the loaded model. */
+export function disposeSkeletons(copy: Object3D): void {
+  copy.traverse((part) => (part as Partial<SkinnedMesh>).skeleton?.dispose());
 }
 
 function measureCentre(object: Object3D): Vec3 | undefined {

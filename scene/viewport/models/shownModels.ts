@@ -18,6 +18,8 @@ export interface ShownModel extends ModelTransform {
   readonly faceAnchor: unknown;
   /** The entry's `blendshapes`. */
   readonly bindings: unknown;
+  /** The clip that it plays, by name or index; without it the timeline's counts. */
+  readonly clip: unknown;
 }
 
 type Entries = Pick<FilterManifest, 'assets'>;
@@ -60,13 +62,14 @@ const origin: Vec3 = [0, 0, 0];
 export function listShownModels({
   manifest,
   assets,
-}: Pick<ProjectRecord, 'manifest' | 'assets'>): ShownModel[] {
+}: Pick<ProjectRecord, 'assets'> & { readonly manifest: Entries }): ShownModel[] {
   return assets.flatMap((asset) => {
     if (asset.type !== 'model' || asset.visible === false) return [];
     const entry = asObject(findManifestEntryForAsset(manifest, asset, assets));
     if (entry.enabled === false) return [];
     const { faceAnchor, blendshapes: bindings } = entry;
-    return [{ asset, ...placementOf(entry, asset), faceAnchor, bindings }];
+    const { clip } = asObject(entry.animation ?? asset.animationConfig);
+    return [{ asset, ...placementOf(entry, asset), faceAnchor, bindings, clip }];
   });
 }
 

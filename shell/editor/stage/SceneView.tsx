@@ -1,4 +1,6 @@
 import { useEffect } from 'react';
+import { findProjectFile } from '../../../document/manifest/projectFiles';
+import { useProjectStore } from '../../../document/store/projectStore';
 import type { ScreenRect } from '../../../scene/viewport/screenRectStore';
 import type { GizmoMode } from '../../../scene/viewport/viewportStore';
 import { EmptyState } from '../../../ui/controls/EmptyState';
@@ -23,6 +25,7 @@ interface SceneViewProps {
 /** The 3D scene with what the shell draws over it. */
 export function SceneView({ scene, error, tool, isShown, hasFaceGuide }: SceneViewProps) {
   useGizmo(scene, tool);
+  useSelectedModel(scene);
   const isCovered = useIsWindowCovered();
   if (error) {
     return (
@@ -57,6 +60,18 @@ function useGizmo(scene: ScenePlace | undefined, tool: StageTool): void {
       setGizmoMode(mode);
     } else if (tool === 'select') setGizmoEnabled(false);
   }, [scene, tool]);
+}
+
+/** Frame and handles belong to what the author has selected, wherever that was. */
+function useSelectedModel(scene: ScenePlace | undefined): void {
+  const selection = useShellUi((shell) => shell.selection);
+  const key = selection?.kind === 'object' ? selection.technicalName : '';
+  const assetId = useProjectStore(({ project }) =>
+    project ? findProjectFile(project.manifest, project.assets, key)?.id : undefined,
+  );
+  useEffect(() => {
+    scene?.useViewportStore.getState().setSelectedModelAssetId(assetId ?? null);
+  }, [scene, assetId]);
 }
 
 interface SceneOverlaysProps {
