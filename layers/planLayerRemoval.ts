@@ -14,6 +14,7 @@ import { manifestReferencedFiles } from '../document/package/referencedFiles';
 import type { ProjectAsset } from '../document/projectRecord';
 import { type LayerStackRow, textGroupOf } from '../document/views/layerStackRow';
 import { passInputSources } from '../document/views/passInputSources';
+import { beautyMembers } from '../document/views/rows/beautyRows';
 import { audioPointersFor, sortPointersForDeletion } from './removalPointers';
 
 export interface LayerRemovalPlan {
@@ -34,12 +35,21 @@ interface Dependants {
   readonly lines?: readonly string[];
 }
 
-const handFlags = ['handUVRequired', 'handSurfaceRequired', 'handOcclusionRequired'];
-
-/** Flags in the metadata that mean nothing without the block they belong to. */
-const flagsOfRow: ReadonlyMap<string, readonly string[]> = new Map([
-  ['meta:backgroundSegmentation', ['backgroundSegmentationRequired', 'compositesOwnBackground']],
-  ['meta:handSurface', handFlags],
+/** What else a row stands for, be it there or not: without it the row would stay. */
+const partsOfRow: ReadonlyMap<string, readonly ManifestPointer[]> = new Map([
+  [
+    'meta:backgroundSegmentation',
+    ['/metadata/backgroundSegmentationRequired', '/metadata/compositesOwnBackground'],
+  ],
+  [
+    'meta:handSurface',
+    [
+      '/metadata/handUVRequired',
+      '/metadata/handSurfaceRequired',
+      '/metadata/handOcclusionRequired',
+    ],
+  ],
+  ['meta:beauty', beautyMembers.map(([name]) => `/${name}`)],
 ]);
 
 export function planLayerRemoval(
@@ -53,9 +63,8 @@ export function planLayerRemoval(
 
   // The layer of all models stands for the whole map, which also holds pictures and sounds.
   const own = path === '/assets' ? also : [path, ...also];
-  const flags = (flagsOfRow.get(row.id) ?? []).map((name) => `/metadata/${name}`);
   const parts = [
-    { pointers: [...own, ...flags] },
+    { pointers: [...own, ...(partsOfRow.get(row.id) ?? [])] },
     modelLayerParts(row, manifest, assets),
     textGroupParts(row, manifest),
     assetParts(row, manifest, assets),

@@ -128,6 +128,8 @@ test('blocks go with their flags and passes, so that the row is gone', () => {
   expect(hair.manifest.metadata).toMatchObject({ hairSegmentationRequired: false });
   expect(hair.rows).not.toContain('pass:hair');
   expect(remove('meta:handSurface').rows).not.toContain('meta:handSurface');
+  const beauty = { metadata: { beauty: {} }, skinSmoothing: {} } as unknown as FilterManifest;
+  expect(remove('meta:beauty', beauty).rows).toEqual(['camera']);
   const backdrop = remove('meta:backgroundSegmentation');
   expect(backdrop.lines).toEqual(['1 generated shader pass']);
   expect(backdrop.manifest.metadata).not.toHaveProperty('backgroundSegmentationRequired');
@@ -162,4 +164,27 @@ test('no deletion shifts the target of a later one', () => {
   const list = { a: Array.from({ length: 12 }, (_, index) => index), c: 1 };
   const left = sortPointersForDeletion(['/a/2', '/a/10', '/a/9']).reduce(deleteAtPointer, list);
   expect(getAtPointer(left, '/a')).toEqual([0, 1, 3, 4, 5, 6, 7, 8, 11]);
+});
+
+test('what is left keeps its name, though ids count the layers before it', () => {
+  const unnamed = {
+    metadata: { studioLayerNames: { 'layer:layer_0': 'First', 'layer:layer_2': 'Third' } },
+    layers: ['a', 'b', 'c'].map((text) => ({ type: 'text', text })),
+  } as unknown as FilterManifest;
+  const { studioLayerNames } = remove('layer:layer_0', unnamed).manifest.metadata!;
+  expect(studioLayerNames).toEqual({ 'layer:layer_1': 'Third' });
+});
+
+test('the triggers of a removed layer go, unless something else reacts to them', () => {
+  const layer = (id: string, ...names: string[]) => ({
+    id,
+    type: 'media',
+    triggers: names.map((when) => ({ when })),
+  });
+  const reacting = {
+    triggers: { wink: {}, smile: {}, forTheScript: {} },
+    layers: [layer('one', 'wink', 'smile'), layer('two', 'smile')],
+  } as unknown as FilterManifest;
+  const left = remove('layer:one', reacting).manifest;
+  expect(left.triggers).toEqual({ smile: {}, forTheScript: {} });
 });

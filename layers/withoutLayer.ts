@@ -2,9 +2,14 @@ import { asList, asObject } from '../base/json';
 import type { FilterManifest } from '../document/filterManifest';
 import { withPasses } from '../document/manifest/chainPasses';
 import { passthroughPass } from '../document/manifest/defaultManifest';
-import { mergeAtPointer } from '../document/manifest/pointer';
+import { getAtPointer, mergeAtPointer } from '../document/manifest/pointer';
 import type { ProjectRecord } from '../document/projectRecord';
 import { buildLayerStack } from '../document/views/layerStack';
+import {
+  isTriggerReferenced,
+  namedTriggersOf,
+  removeUnusedTrigger,
+} from '../scripting/triggers/namedTriggers';
 import { deleteAll, type LayerRemovalPlan } from './planLayerRemoval';
 
 type Contents = Pick<ProjectRecord, 'manifest' | 'assets'>;
@@ -18,9 +23,9 @@ export function withoutLayer({ manifest, assets }: Contents, plan: LayerRemovalP
   };
 }
 
-/** Puts right what no pointer can: an empty chain, a flag for tracking, names of rows that are gone. */
+/** Puts right what no pointer can: an empty chain, a flag for tracking, names and triggers of rows that are gone. */
 export function tidy(before: FilterManifest, after: FilterManifest): FilterManifest {
-  let tidied = forgetNames(before, after);
+  let tidied = dropTriggers(before, keepNames(before, after));
   const hadPasses = asList(asObject(before.chain).passes).length > 0;
   if (hadPasses && asList(asObject(after.chain).passes).length === 0) {
     tidied = withPasses(tidied, [passthroughPass]);
@@ -31,18 +36,28 @@ export function tidy(before: FilterManifest, after: FilterManifest): FilterManif
     : tidied;
 }
 
-/** Ids are given anew: the next layer must not be born with the name of a removed one. */
-function forgetNames(before: FilterManifest, after: FilterManifest): FilterManifest {
-  const names = Object.entries(asObject(after.metadata?.studioLayerNames));
-  if (names.length === 0) return after;
-  const left = new Set(buildLayerStack(after).map(({ id }) => id));
-  const gone = new Set(
-    buildLayerStack(before)
-      .map(({ id }) => id)
-      .filter((id) => !left.has(id)),
+/** Ids are given anew: a name stays with its layer, and the next one is not born with an old one. */
+function keepNames(before: FilterManifest, after: FilterManifest): FilterManifest {
+  const names = asObject(after.metadata?.studioLayerNames);
+  if (Object.keys(names).length === 0) return after;
+  const old = buildLayerStack(before);
+  const idsByConstruct = new Map(
+    old.map(({ id, source }) => [getAtPointer(before, source.path), id]),
   );
-  const kept = names.filter(([id]) => !gone.has(id));
-  if (kept.length === names.length) return after;
+  const oldIds = new Set(old.map(({ id }) => id));
+  const kept = Object.entries(names).filter(([id]) => !oldIds.has(id));
+  for (const { id, source } of buildLayerStack(after)) {
+    // What the removal changed, such as a text that lost its group, has kept its id.
+    const oldId = idsByConstruct.get(getAtPointer(after, source.path)) ?? id;
+    if (Object.hasOwn(names, oldId)) kept.push([id, names[oldId]]);
+  }
   const studioLayerNames = kept.length > 0 ? Object.fromEntries(kept) : undefined;
   return mergeAtPointer(after, '/metadata', { studioLayerNames });
+}
+
+/** The triggers of a removed layer's reactions, unless something else reacts to them. */
+function dropTriggers(before: FilterManifest, after: FilterManifest): FilterManifest {
+  return Object.keys(namedTriggersOf(after))
+    .filter((name) => isTriggerReferenced(before, name))
+    .reduce(removeUnusedTrigger, after);
 }

@@ -48,7 +48,7 @@ function artworkRow(artwork: IndexedLayer, isDrawn: boolean): LayerStackRow {
 }
 
 /** Top-level members of older beauty filters, with their word in the subtitle. */
-const beautyMembers = [
+export const beautyMembers = [
   ['skinSmoothing', 'skin'],
   ['skinWhitening', 'whitening'],
   ['teethWhitening', 'teeth'],
