@@ -112,9 +112,15 @@ function writeLayerPlaces(
   topFirst: readonly LayerStackRow[],
 ): Partial<FilterManifest> | undefined {
   const layers = [...asList(manifest.layers)];
-  const indices = listIndices(topFirst.toReversed());
+  const drawOrder = topFirst.toReversed();
+  const indices = listIndices(drawOrder);
   if (!indices.every((index) => index in layers)) return undefined;
-  const moved = indices.map((index) => layers[index]);
+  // A layer without an id is known by its place until now, and has to be found again.
+  const moved = indices.map((index, place) => {
+    const layer = asObject(layers[index]);
+    const id = drawOrder[place]?.source.ref;
+    return layer.id === id ? layer : { ...layer, id };
+  });
   indices
     .toSorted((a, b) => a - b)
     .forEach((index, place) => {

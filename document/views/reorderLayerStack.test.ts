@@ -111,3 +111,12 @@ test('a move that the ids could not show is not made', () => {
   const manifest = twins as FilterManifest;
   expect(move(manifest, 'layer:a', 'layer:a#1')).toBe(manifest);
 });
+
+test('texts without ids keep the ones they were shown by', () => {
+  const texts = { layers: ['a', 'b'].map((text) => ({ type: 'text', text })) };
+  const moved = move(texts as unknown as FilterManifest, 'layer:layer_0', 'layer:layer_1');
+  expect(moved.layers).toEqual([
+    { id: 'layer_1', type: 'text', text: 'b' },
+    { id: 'layer_0', type: 'text', text: 'a' },
+  ]);
+});
