@@ -1,3 +1,4 @@
+import { openingOf } from '../document/session/openProject';
 import { useProjectStore } from '../document/store/projectStore';
 import { currentLayerStack } from '../document/views/currentLayerStack';
 import { useBeautySelection } from '../face/beauty/beautySelection';
@@ -18,6 +19,7 @@ export function InspectorPanel({ rowId }: InspectorPanelProps) {
   const ctx = useInspectorContext();
   const selectedId = useShellUi(({ selection }) => selection?.id);
   const isBeautyKept = useBeautySelection(({ isKept }) => isKept);
+  const opening = useProjectStore(({ project }) => openingOf(project));
   const selectedAssetId = useProjectStore((store) => store.selectedAssetId);
   if (!ctx) {
     return (
@@ -48,6 +50,7 @@ export function InspectorPanel({ rowId }: InspectorPanelProps) {
       </InspectorBody>
     );
   }
-  // A new row starts with fresh fields: nothing typed for one layer may reach another.
-  return <EditorForRow key={row.id} row={row} ctx={ctx} />;
+  // Fields start afresh with each row: nothing typed for one layer may reach another, nor one of the
+  // same id in the next project.
+  return <EditorForRow key={`${opening} ${row.id}`} row={row} ctx={ctx} />;
 }

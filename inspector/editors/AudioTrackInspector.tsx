@@ -112,7 +112,7 @@ function LevelSection({ sound, ctx: { manifest, edit } }: SoundProps) {
     <InspectorSection title="Level" keys="volume · masterVolume">
       <SliderRow
         label="This track"
-        name="This track’s volume"
+        name="This track's volume"
         hint="0 to 2 — above 1 is a boost."
         max={2}
         value={volume}
