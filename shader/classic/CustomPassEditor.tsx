@@ -7,21 +7,20 @@ import {
   mirrorInputXUniform,
 } from '../../document/manifest/chainPasses';
 import { passthroughShaderText } from '../../document/manifest/defaultManifest';
-import type { ProjectAsset } from '../../document/projectRecord';
 import type { FaceSignalTrigger } from '../../scripting/triggers/faceSignalTrigger';
 import { PassTriggersEditor } from '../../scripting/triggers/views/PassTriggersEditor';
 import { Button } from '../../ui/controls/Button';
 import { Checkbox } from '../../ui/controls/Checkbox';
 import { SectionLabel } from '../../ui/modal/SectionLabel';
 import styles from './CustomPassEditor.module.css';
-import { customPassState, isApplied } from './customPassState';
-import { PassExtraInputs } from './PassExtraInputs';
+import { customPassShader, customPassState, isApplied } from './customPassState';
+import { PassExtraInputs, type PassPicture } from './PassExtraInputs';
 import { PassReferenceDrawers } from './PassReferenceDrawers';
 
 interface CustomPassEditorProps {
   readonly existing?: ChainPass;
   /** The pictures that it can sample. */
-  readonly assets: readonly Pick<ProjectAsset, 'id' | 'name' | 'type'>[];
+  readonly assets: readonly PassPicture[];
   readonly parameterNames: readonly string[];
   readonly blendshapesRequired: boolean;
   readonly onRequireBlendshapes: () => void;
@@ -36,7 +35,16 @@ interface CustomPassEditorProps {
 export function CustomPassEditor(props: CustomPassEditorProps) {
   const { existing, assets, parameterNames, blendshapesRequired, onRequireBlendshapes } = props;
   const [state, setState] = useState(() => customPassState(existing));
-  const [shader, setShader] = useState(existing?.shader ?? '');
+  const [shader, setShader] = useState(customPassShader(existing));
+  const [shown, setShown] = useState(existing);
+  if (existing !== shown) {
+    setShown(existing);
+    // Undo, or an edit from elsewhere. What the author has not applied yet stays.
+    if (isApplied(shader, state, shown) && !isApplied(shader, state, existing)) {
+      setState(customPassState(existing));
+      setShader(customPassShader(existing));
+    }
+  }
   const isBlank = shader.trim() === '';
   const patch = (change: Partial<CustomPassState>) => setState({ ...state, ...change });
   const apply = (next = state) => {

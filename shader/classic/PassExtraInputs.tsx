@@ -10,11 +10,12 @@ import { icon } from '../../ui/icons/icon';
 import { SectionLabel } from '../../ui/modal/SectionLabel';
 import styles from './CustomPassEditor.module.css';
 
+export type PassPicture = Pick<ProjectAsset, 'id' | 'name' | 'type' | 'manifestKey'>;
 type ExtraInputs = CustomPassState['extraInputs'];
 
 interface PassExtraInputsProps {
   readonly inputs: ExtraInputs;
-  readonly assets: readonly Pick<ProjectAsset, 'id' | 'name' | 'type'>[];
+  readonly assets: readonly PassPicture[];
   readonly onChange: (inputs: ExtraInputs) => void;
 }
 
@@ -22,7 +23,8 @@ const PlusIcon = icon(Plus, 13);
 const RemoveIcon = icon(X, 13);
 
 export function PassExtraInputs({ inputs, assets, onChange }: PassExtraInputsProps) {
-  const sources = assets.map(({ name }) => fileStem(name));
+  // By its key, a picture is never taken for a model of the same name.
+  const sources = assets.map(({ manifestKey, name }) => manifestKey ?? fileStem(name));
   const add = (input: ExtraInputs[number]) => onChange([...inputs, input]);
   const patch = (place: number, change: Partial<ExtraInputs[number]>) =>
     onChange(inputs.with(place, { ...inputs[place]!, ...change }));

@@ -1,6 +1,6 @@
-import { useState } from 'react';
 import { expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
+import { create } from 'zustand';
 import type { ChainPass } from '../../document/filterManifest';
 import { passthroughShaderText } from '../../document/manifest/defaultManifest';
 import { mount } from '../../ui/testing/mount';
@@ -16,8 +16,15 @@ const text = (words: string | RegExp) => page.getByText(words);
 
 const applied = vi.fn();
 
-function Edited({ initial }: { readonly initial?: ChainPass }) {
-  const [pass, setPass] = useState(initial);
+const filter = create<{ readonly pass?: ChainPass }>()(() => ({}));
+
+function edit(pass?: ChainPass): void {
+  filter.setState({ pass });
+  mount(<Edited />);
+}
+
+function Edited() {
+  const { pass } = filter();
   return (
     <CustomPassEditor
       existing={pass}
@@ -27,16 +34,16 @@ function Edited({ initial }: { readonly initial?: ChainPass }) {
       onRequireBlendshapes={() => undefined}
       onApply={(next) => {
         applied(next);
-        setPass({ ...next, id: 'custom_shader' });
+        filter.setState({ pass: { ...next, id: 'custom_shader' } });
       }}
-      onRemove={() => setPass(undefined)}
+      onRemove={() => filter.setState({ pass: undefined })}
     />
   );
 }
 
 test('a pass reaches the filter only when it is applied', async () => {
   applied.mockReset();
-  mount(<Edited />);
+  edit();
   await expect.element(button('Apply pass')).toHaveAttribute('aria-disabled', 'true');
   await checkbox(/^Apply after 3D/).click();
   await checkbox(/^Enable feedback/).click();
@@ -68,15 +75,40 @@ test('what the editor cannot show of a pass is kept', async () => {
   applied.mockReset();
   const earlier = { type: 'previous_pass', uniformName: 'u_before' } as const;
   const pass = { id: 'custom_shader', shader: 'x', inputs: [earlier], order: 4, extra: 1 };
-  mount(<Edited initial={pass} />);
+  edit(pass);
   await button('Apply pass').click();
   expect(applied.mock.calls[0]![0]).toMatchObject({ order: 4, extra: 1 });
   expect(applied.mock.calls[0]![0].inputs).toContainEqual(earlier);
 });
 
+test('looking at a pass changes nothing, and one that changes elsewhere shows anew', async () => {
+  applied.mockReset();
+  const pass = (shader: string): ChainPass => ({
+    id: 'custom_shader',
+    shader,
+    inputs: [{ type: 'feedback', uniformName: 'u_trail' }],
+    enableFeedback: true,
+  });
+  const source = page.getByRole('textbox', { name: 'Fragment shader' });
+  edit(pass('one'));
+  await source.click();
+  await userEvent.tab();
+  expect(applied).not.toHaveBeenCalled();
+  filter.setState({ pass: pass('two') });
+  await expect.element(source).toHaveValue('two');
+  await userEvent.fill(source, 'mine');
+  filter.setState({ pass: pass('three') });
+  await expect.element(source).toHaveValue('mine');
+  await button('Apply pass').click();
+  expect(applied.mock.lastCall![0].inputs).toContainEqual({
+    type: 'feedback',
+    uniformName: 'u_trail',
+  });
+});
+
 test('copied landmarks compile, and avoid what crashes phones', async () => {
   const copy = vi.spyOn(navigator.clipboard, 'writeText').mockResolvedValue();
-  mount(<Edited />);
+  edit();
   await button('Uniforms').click();
   await button('textureCoordinate').click();
   await button('Landmarks').click();

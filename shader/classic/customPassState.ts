@@ -1,4 +1,4 @@
-import { asList } from '../../base/json';
+import { asList, stringOr } from '../../base/json';
 import type { ChainPass, PassInput, PassUniform } from '../../document/filterManifest';
 import {
   buildCustomPass,
@@ -14,13 +14,16 @@ const isExtra = (input: PassInput) => input?.type === 'asset' || input?.type ===
 /** What the editor shows of the filter's custom pass, or of a new one. */
 export function customPassState(existing?: ChainPass): CustomPassState {
   const uniforms = asList(existing?.uniforms) as PassUniform[];
+  const inputs = asList(existing?.inputs) as PassInput[];
   return {
     id: 'custom_pass',
     feedback: existing?.enableFeedback ?? false,
-    feedbackUniform,
+    // Its shader knows the last frame by this name.
+    feedbackUniform:
+      inputs.find((input) => input?.type === 'feedback')?.uniformName || feedbackUniform,
     after3D: existing?.after3D ?? false,
     platformMirrorFlag: uniforms.some((uniform) => uniform?.name === mirrorInputXUniform.name),
-    extraInputs: (asList(existing?.inputs) as PassInput[])
+    extraInputs: inputs
       .filter(isExtra)
       .map(({ type, uniformName, source }) => ({ type, uniformName, source }) as ExtraInput),
     uniforms: uniforms.filter((uniform) => uniform?.name !== mirrorInputXUniform.name),
@@ -28,9 +31,16 @@ export function customPassState(existing?: ChainPass): CustomPassState {
   };
 }
 
-/** Whether applying would change the filter. */
+export const customPassShader = (existing?: ChainPass) => stringOr(existing?.shader);
+
+/** Whether the filter holds all that the editor shows. */
 export function isApplied(shader: string, state: CustomPassState, existing?: ChainPass): boolean {
-  if (!existing) return false;
-  const built = { ...buildCustomPass(shader, state, existing), id: existing.id };
-  return JSON.stringify(built) === JSON.stringify(existing);
+  const isUntouched = isSame(
+    [shader, state],
+    [customPassShader(existing), customPassState(existing)],
+  );
+  if (isUntouched || !existing) return isUntouched;
+  return isSame({ ...buildCustomPass(shader, state, existing), id: existing.id }, existing);
 }
+
+const isSame = (one: unknown, other: unknown) => JSON.stringify(one) === JSON.stringify(other);
