@@ -25,7 +25,7 @@ export function assetIdForPath(assets: readonly ProjectAsset[], path: string): s
 }
 
 /** What a pass's input names to read the file: the key of its entry. */
-export function inputSourceForAsset(
+export function manifestKeyForAsset(
   asset: ProjectAsset,
   manifest: FilterManifest,
   assets: readonly ProjectAsset[],
@@ -56,9 +56,9 @@ export function newInputSlot(asset: ProjectAsset, position: number): ShaderInput
   };
 }
 
-/** Every slot's sampler is named after its place. */
-export function renumberInputSlots(slots: readonly ShaderInputSlot[]): ShaderInputSlot[] {
-  return slots.map((slot, position) => ({ ...slot, uniformName: slotUniformName(position) }));
+/** A slot's sampler is named after its place. */
+export function renumberInputSlot(slot: ShaderInputSlot, position: number): ShaderInputSlot {
+  return { ...slot, uniformName: slotUniformName(position) };
 }
 
 const slotUniformName = (position: number) => `u_input${position + 1}`;

@@ -1,6 +1,6 @@
 import type { ProjectAsset } from '../../document/projectRecord';
 import { faceMaskContract } from '../contract/faceMaskContract';
-import { newInputSlot, renumberInputSlots } from './draftAssets';
+import { newInputSlot, renumberInputSlot } from './draftAssets';
 import { resourceOfPlacement } from './resources';
 import type { ShaderDraft, ShaderPlacement, ShaderResource } from './shaderDraft';
 
@@ -20,7 +20,8 @@ export function withInput(draft: ShaderDraft, asset: ProjectAsset | undefined): 
 }
 
 export function withoutInput(draft: ShaderDraft, id: string): ShaderDraft {
-  return { ...draft, inputs: renumberInputSlots(draft.inputs.filter((slot) => slot.id !== id)) };
+  const inputs = draft.inputs.filter((slot) => slot.id !== id);
+  return { ...draft, inputs: inputs.map(renumberInputSlot) };
 }
 
 /** Swaps the input with its neighbour. */
@@ -29,7 +30,7 @@ export function withMovedInput(draft: ShaderDraft, id: string, by: 1 | -1): Shad
   const [slot, neighbour] = [draft.inputs[place], draft.inputs[place + by]];
   if (!slot || !neighbour) return draft;
   const inputs = draft.inputs.with(place, neighbour).with(place + by, slot);
-  return { ...draft, inputs: renumberInputSlots(inputs) };
+  return { ...draft, inputs: inputs.map(renumberInputSlot) };
 }
 
 /** What the place itself needs stays on. */

@@ -22,7 +22,7 @@ import { mergeAtPointer } from '../../document/manifest/pointer';
 import { findReferencedFile } from '../../document/manifest/projectFiles';
 import type { ProjectAsset } from '../../document/projectRecord';
 import { faceMaskContract } from '../contract/faceMaskContract';
-import { inputSourceForAsset, packagePathForAsset } from './draftAssets';
+import { manifestKeyForAsset, packagePathForAsset } from './draftAssets';
 import { shaderBaseName, shaderFileName, shaderFilePath } from './draftNames';
 import { draftPassUniforms, faceMaskValues } from './draftUniforms';
 import { clampHistoryDelay, storedHistoryDelay } from './history';
@@ -215,7 +215,7 @@ function chainPass(project: Project, draft: ShaderDraft): ChainPass {
 function draftPassInputs(project: Project, { inputs, values, resources }: ShaderDraft) {
   const { manifest, assets } = project;
   const sourceOf = (asset: ProjectAsset | undefined, fileName: string) =>
-    asset ? inputSourceForAsset(asset, manifest, assets) : fileStem(fileName);
+    asset ? manifestKeyForAsset(asset, manifest, assets) : fileStem(fileName);
   const found: PassInput[] = inputs
     .filter(({ missing }) => !missing)
     .map((slot) => ({

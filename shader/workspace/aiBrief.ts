@@ -72,7 +72,7 @@ const maskSurface = [
 ];
 
 /** Comments that tell an AI how to write code for this very file. */
-export function buildAiBrief(
+export function buildAiShaderBrief(
   shader: EditedShader,
   model: ApiReferenceModel = buildApiReference(shader),
 ): string {

@@ -258,7 +258,7 @@ const sections: Readonly<Partial<Record<ApiSectionId, readonly Row[]>>> = {
 };
 
 /** Every built-in that authors are told of, with the words that explain it. */
-export const authorApiReference: ReadonlyMap<string, ApiName> = new Map(
+export const AuthorApiReference: ReadonlyMap<string, ApiName> = new Map(
   Object.entries(sections).flatMap(([section, rows]) =>
     rows.map(([name, order, signature, note]) => [
       name,

@@ -18,7 +18,7 @@ import { generateShaderHeader } from '../header/generate';
 import type { GeneratedHeader, HeaderProblem, HeaderSymbol } from '../header/generatedHeader';
 import { helperNamesFor } from '../header/requestedHelpers';
 import { findStarterShader } from '../starters/starterShaders';
-import { type ApiSectionId, authorApiReference } from './authorApiReference';
+import { type ApiSectionId, AuthorApiReference } from './authorApiReference';
 import { type EditedShader, includesHeader, shippedHeaderRequest } from './editedShader';
 import { type ConnectedFile, connectedFiles } from './fileInputs';
 import { matchStarterId } from './matchStarterId';
@@ -72,7 +72,7 @@ interface SectionRule {
 const framesBack = ({ history }: Context) => `${framesText(history)} back`;
 
 /** In the order shown. */
-const sectionRules: Readonly<Record<ApiSectionId, SectionRule>> = {
+const apiReferenceSections: Readonly<Record<ApiSectionId, SectionRule>> = {
   base: { title: 'Always there', aside: 'the base contract' },
   inputs: {
     title: 'Your inputs',
@@ -169,7 +169,7 @@ function headerToShow(shader: EditedShader): GeneratedHeader {
 
 function builtInSections(header: GeneratedHeader, context: Context): ApiSection[] {
   const listed = listBuiltIns(header, context);
-  return Object.entries(sectionRules).flatMap(([id, { title, aside, isShown }]) => {
+  return Object.entries(apiReferenceSections).flatMap(([id, { title, aside, isShown }]) => {
     if (isShown && !isShown(context)) return [];
     const entries = listed
       .filter(({ section }) => section === id)
@@ -212,7 +212,7 @@ function listBuiltIns(header: GeneratedHeader, context: Context): Listed[] {
 }
 
 function listBuiltIn(name: string, isNewer: boolean, context: Context): Listed[] {
-  const known = authorApiReference.get(name);
+  const known = AuthorApiReference.get(name);
   if (!known) return [];
   const { section, order, signature, note } = known;
   const entry: ApiEntry = {
@@ -233,14 +233,14 @@ function listHelper(name: string): Listed[] {
 }
 
 /** Built-ins that the runtime's own catalogue explains best. */
-const explainedByUniform: ReadonlyMap<string, string> = new Map([
+const symbolContractUniform: ReadonlyMap<string, string> = new Map([
   ['facePoint3D', 'u_landmarks3D'],
   ['faceCentre', 'u_faceCenter'],
   ['iViewport', 'iViewport'],
 ]);
 
 function noteInContext(name: string, { attach, attachPoint, history }: Context): string {
-  const uniform = explainedByUniform.get(name);
+  const uniform = symbolContractUniform.get(name);
   if (uniform) return uniformMeaningAt(uniform, attachPoint);
   const frames = framesText(history);
   switch (name) {

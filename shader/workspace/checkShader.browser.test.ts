@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest';
 import { importKelvraPackage } from '../../document/package/importPackage';
 import type { ProjectRecord } from '../../document/projectRecord';
-import { buildAiBrief, placeAiBrief } from './aiBrief';
-import { checkShader } from './checkShader';
+import { buildAiShaderBrief, placeAiBrief } from './aiBrief';
+import { checkShaderDraft } from './checkShader';
 import { findEditedShader } from './editedShader';
 import { listShaderFiles } from './listShaderFiles';
 
@@ -29,7 +29,7 @@ function shippedProjects(): [name: string, project: Project][] {
 
 const resultsOf = (project: Project) =>
   listShaderFiles(project).map(({ asset }) => {
-    const { label, problems } = checkShader(findEditedShader(project, asset.id)!);
+    const { label, problems } = checkShaderDraft(findEditedShader(project, asset.id)!);
     return { file: asset.name, label, problems };
   });
 
@@ -51,21 +51,21 @@ const glow = (source: string, name = 'glow.frag') => {
 
 test('errors point at the author’s own lines', () => {
   const source = '#include "kelvra_generated.glsl"\nvoid main() {\n  out_colour = vec4(glow);\n}\n';
-  const lineOf = (text: string) => checkShader(glow(text)).problems.map(({ line }) => line);
+  const lineOf = (text: string) => checkShaderDraft(glow(text)).problems.map(({ line }) => line);
   expect(lineOf(source)).toEqual([3]);
-  const briefed = placeAiBrief(source, buildAiBrief(glow(source)));
+  const briefed = placeAiBrief(source, buildAiShaderBrief(glow(source)));
   expect(lineOf(briefed)).toEqual([briefed.split('\n').indexOf('  out_colour = vec4(glow);') + 1]);
-  expect(checkShader(glow(source))).toMatchObject({ ok: false, label: '1 error' });
+  expect(checkShaderDraft(glow(source))).toMatchObject({ ok: false, label: '1 error' });
 });
 
 test('a function that the header leaves out is called missing, not wrongly called', () => {
   const source =
     '#include "kelvra_generated.glsl"\nvoid main() { out_colour = vec4(hairMask(uv)); }';
-  const [problem] = checkShader(glow(source)).problems;
+  const [problem] = checkShaderDraft(glow(source)).problems;
   expect(problem?.message).toMatch(/^‘hairMask’ isn’t declared\..* reads the hair cut-out\.$/);
 });
 
 test('a vertex shader is not compiled, and nobody says that it was', () => {
-  const result = checkShader(glow('void main() { gl_Position = vec4(0.0); }', 'mesh.vert'));
+  const result = checkShaderDraft(glow('void main() { gl_Position = vec4(0.0); }', 'mesh.vert'));
   expect(result).toMatchObject({ ok: true, compiled: false, label: 'Checked' });
 });

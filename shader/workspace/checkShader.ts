@@ -5,9 +5,9 @@ import { validateFragmentShader } from '../validate/validateFragmentShader';
 import { type EditedShader, includesHeader, isVertexShader, shippedShader } from './editedShader';
 import {
   declaredFunctions,
+  fixForSymbol,
   type GatedFunction,
   headerGatedFunctions,
-  resourceForFunction,
 } from './headerGatedFunctions';
 
 export interface ShaderProblem {
@@ -32,7 +32,7 @@ export interface ShaderCheckResult {
 }
 
 /** Checks the shader that the package would hold, in terms of the author's own text. */
-export function checkShader(shader: EditedShader): ShaderCheckResult {
+export function checkShaderDraft(shader: EditedShader): ShaderCheckResult {
   if (isVertexShader(shader)) {
     return {
       ok: true,
@@ -50,8 +50,8 @@ export function checkShader(shader: EditedShader): ShaderCheckResult {
     lineMap: shipped.lineMap,
   });
   const missing = diagnostics.length > 0 ? findMissingFunctions(shader) : [];
-  const problems = diagnostics.map((diagnostic) => problemOf(diagnostic, shader, missing));
-  if (!compiled) problems.push(...undeclaredFunctions(shader));
+  const problems = diagnostics.map((diagnostic) => rewriteDiagnostic(diagnostic, shader, missing));
+  if (!compiled) problems.push(...declaredSymbolCheck(shader));
   problems.sort((a, b) => (a.line ?? 0) - (b.line ?? 0));
   const errors = problems.filter(({ severity }) => severity === 'error').length;
   return {
@@ -65,7 +65,7 @@ export function checkShader(shader: EditedShader): ShaderCheckResult {
   };
 }
 
-function problemOf(
+function rewriteDiagnostic(
   diagnostic: GlslDiagnostic,
   shader: EditedShader,
   missing: readonly GatedFunction[],
@@ -79,12 +79,12 @@ function problemOf(
     line: line ?? undefined,
     severity,
     message: isElsewhere ? `${message} (in Studio’s generated header, not your file)` : message,
-    resource: resourceForFunction(symbol, shader),
+    resource: fixForSymbol(symbol, shader),
   };
 }
 
 /** Stands in for the compiler: calls of functions that the header leaves out. */
-export function undeclaredFunctions(shader: EditedShader): ShaderProblem[] {
+export function declaredSymbolCheck(shader: EditedShader): ShaderProblem[] {
   const lines = shader.text.split('\n').map((line) => (/^\s*\/\//.test(line) ? '' : line));
   return findMissingFunctions(shader).flatMap((missing) => {
     const call = new RegExp(`\\b${missing.name}\\s*\\(`);
@@ -95,7 +95,7 @@ export function undeclaredFunctions(shader: EditedShader): ShaderProblem[] {
         line: place + 1,
         severity: 'error' as const,
         message: undeclaredMessage(missing),
-        resource: resourceForFunction(missing.name, shader),
+        resource: fixForSymbol(missing.name, shader),
       },
     ];
   });

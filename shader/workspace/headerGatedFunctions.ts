@@ -37,7 +37,7 @@ export const headerGatedFunctions: readonly GatedFunction[] = [
   { name: 'historyMask', resource: 'histMask', words: 'the person cut-out from then' },
 ];
 
-const capabilityFlags: { readonly [resource in ShaderResource]?: readonly string[] } = {
+const resourceCapabilityFlags: { readonly [resource in ShaderResource]?: readonly string[] } = {
   person: ['backgroundSegmentationRequired'],
   face: ['faceTrackingRequired'],
   hand: ['handTrackingRequired'],
@@ -47,10 +47,12 @@ const capabilityFlags: { readonly [resource in ShaderResource]?: readonly string
 };
 
 /** Switches a resource on for the shader; the same manifest where that can't be done or is done. */
-export function turnResourceOn(shader: EditedShader, resource: ShaderResource): FilterManifest {
+export function applyResourceFix(shader: EditedShader, resource: ShaderResource): FilterManifest {
   if (resource === 'fb') return turnFeedbackOn(shader);
   const { manifest } = shader;
-  const missing = capabilityFlags[resource]?.filter((flag) => manifest.metadata?.[flag] !== true);
+  const missing = resourceCapabilityFlags[resource]?.filter(
+    (flag) => manifest.metadata?.[flag] !== true,
+  );
   if (!missing?.length) return manifest;
   const on = Object.fromEntries(missing.map((flag) => [flag, true]));
   // Where the history begins, its delay is written too: the runtime's own is another one.
@@ -72,13 +74,13 @@ function turnFeedbackOn(shader: EditedShader): FilterManifest {
 }
 
 /** The resource that would bring the missing function, if the shader can have it where it runs. */
-export function resourceForFunction(
+export function fixForSymbol(
   name: string | undefined,
   shader: EditedShader,
 ): ShaderResource | undefined {
   const gated = headerGatedFunctions.find((row) => row.name === name);
   if (!gated || !includesHeader(shader)) return undefined;
-  const manifest = turnResourceOn(shader, gated.resource);
+  const manifest = applyResourceFix(shader, gated.resource);
   if (manifest === shader.manifest) return undefined;
   const { assets, entry, text } = shader;
   const turnedOn = findEditedShader({ manifest, assets }, entry.asset.id, text);

@@ -11,7 +11,7 @@ import { patchFaceMask } from '../../document/manifest/faceMask';
 import { merge, mergeAtPointer } from '../../document/manifest/pointer';
 import type { ProjectAsset } from '../../document/projectRecord';
 import { faceMaskContract } from '../contract/faceMaskContract';
-import { inputSourceForAsset, packagePathForAsset } from '../draft/draftAssets';
+import { manifestKeyForAsset, packagePathForAsset } from '../draft/draftAssets';
 import { draftPassUniforms, faceMaskValues } from '../draft/draftUniforms';
 import type { ShaderValue } from '../draft/shaderDraft';
 import { type EditedShader, faceMaskOf } from './editedShader';
@@ -50,7 +50,7 @@ export function connectInput(name: string, asset: ProjectAsset): WiringEdit {
     const connection = {
       type: inputType(asset),
       uniformName: name,
-      source: inputSourceForAsset(asset, manifest, assets),
+      source: manifestKeyForAsset(asset, manifest, assets),
       path: undefined,
     };
     const input = merge(inputs[place], connection) as PassInput;

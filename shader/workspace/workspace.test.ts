@@ -4,12 +4,12 @@ import { buildKelvraPackage } from '../../document/package/buildPackage';
 import type { ProjectAsset } from '../../document/projectRecord';
 import type { ShaderValue } from '../draft/shaderDraft';
 import { STARTER_SHADERS } from '../starters/starterShaders';
-import { aiBriefStartMarker, buildAiBrief, placeAiBrief } from './aiBrief';
+import { aiBriefStartMarker, buildAiShaderBrief, placeAiBrief } from './aiBrief';
 import { apiReferenceComment, buildApiReference } from './buildApiReference';
-import { undeclaredFunctions } from './checkShader';
+import { declaredSymbolCheck } from './checkShader';
 import { type EditedShader, findEditedShader, shippedShader } from './editedShader';
 import { connectedFiles, passInputRows } from './fileInputs';
-import { turnResourceOn } from './headerGatedFunctions';
+import { applyResourceFix } from './headerGatedFunctions';
 import { matchStarterId } from './matchStarterId';
 import { storedValues } from './shaderValues';
 import {
@@ -167,7 +167,7 @@ test('without a compiler, calls that the header leaves out are found', () => {
     facePoint(1); facePoint(2); hasFace();
     hairMask (uv); historyMask(uv); sampleFeedback(uv);`;
   const found = (shader: EditedShader) =>
-    undeclaredFunctions(shader).map(({ line, resource }) => [line, resource]);
+    declaredSymbolCheck(shader).map(({ line, resource }) => [line, resource]);
   expect(found(edited({}, {}, text))).toEqual([
     [4, undefined],
     [3, 'face'],
@@ -180,7 +180,7 @@ test('without a compiler, calls that the header leaves out are found', () => {
     [4, undefined],
     [4, undefined],
   ]);
-  expect(undeclaredFunctions(edited({}, {}, 'hairMask(uv)'))).toEqual([]);
+  expect(declaredSymbolCheck(edited({}, {}, 'hairMask(uv)'))).toEqual([]);
 });
 
 test('a resource that is turned on brings its function, and once is enough', () => {
@@ -191,13 +191,13 @@ test('a resource that is turned on brings its function, and once is enough', () 
   );
   const on = after(
     shader,
-    (now) => turnResourceOn(now, 'fb'),
-    (now) => turnResourceOn(now, 'histMask'),
+    (now) => applyResourceFix(now, 'fb'),
+    (now) => applyResourceFix(now, 'histMask'),
   );
-  expect(undeclaredFunctions(on)).toEqual([]);
-  expect(turnResourceOn(on, 'fb')).toBe(on.manifest);
-  expect(turnResourceOn(on, 'histMask')).toBe(on.manifest);
-  expect(turnResourceOn(edited(null), 'fb').chain?.passes).toEqual([]);
+  expect(declaredSymbolCheck(on)).toEqual([]);
+  expect(applyResourceFix(on, 'fb')).toBe(on.manifest);
+  expect(applyResourceFix(on, 'histMask')).toBe(on.manifest);
+  expect(applyResourceFix(edited(null), 'fb').chain?.passes).toEqual([]);
 });
 
 test('the package holds the very text that is checked', () => {
@@ -263,7 +263,7 @@ test('the reference lists what the header declares here', () => {
 test('a brief stays one block of comments on top, whatever a file is called', () => {
   const inputs = [input('asset', 'u_input1', 'assets/a\nb();.png')];
   const shader = edited({ inputs }, {}, `\n\n${body}`);
-  const brief = buildAiBrief(shader);
+  const brief = buildAiShaderBrief(shader);
   expect(brief).toContain('u_input1 -> a b();.png (image)');
   expect(brief.split('\n').every((line) => line.startsWith('//'))).toBe(true);
   const once = placeAiBrief(shader.text, brief);

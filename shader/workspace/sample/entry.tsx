@@ -7,7 +7,7 @@ import { draftFromStarter } from '../../draft/createShaderDraft';
 import { writeShaderDraft } from '../../draft/writeShaderDraft';
 import { findStarterShader } from '../../starters/starterShaders';
 import { acquireValidationContext } from '../../validate/validationContext';
-import { checkShader } from '../checkShader';
+import { checkShaderDraft } from '../checkShader';
 import { type EditedShader, findEditedShader, shippedShader } from '../editedShader';
 import { ShaderWorkspace } from '../views/ShaderWorkspace';
 
@@ -40,7 +40,7 @@ function timeOf(work: () => void): number {
 const shaderTimes = {
   check: () => {
     const next = nextText();
-    return timeOf(() => checkShader(next));
+    return timeOf(() => checkShaderDraft(next));
   },
   compile: () => {
     const { source } = shippedShader(nextText());

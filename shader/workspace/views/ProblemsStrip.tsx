@@ -2,7 +2,7 @@ import { Button } from '../../../ui/controls/Button';
 import { AlertIcon } from '../../../ui/modal/dialogIcons';
 import type { ShaderCheckResult, ShaderProblem } from '../checkShader';
 import type { EditedShader } from '../editedShader';
-import { turnResourceOn } from '../headerGatedFunctions';
+import { applyResourceFix } from '../headerGatedFunctions';
 import { editWiring } from './editWiring';
 import styles from './ProblemsStrip.module.css';
 
@@ -57,10 +57,10 @@ function Fix({
 }) {
   const { resource } = problem;
   if (!resource) return null;
-  if (turnResourceOn(shader, resource) === shader.manifest) {
+  if (applyResourceFix(shader, resource) === shader.manifest) {
     return <span className={styles.fixed}>It is on now. Your next edit or save checks again.</span>;
   }
   const turnOn = () =>
-    editWiring(shader.entry.asset.id, (current) => turnResourceOn(current, resource));
+    editWiring(shader.entry.asset.id, (current) => applyResourceFix(current, resource));
   return <Button onClick={turnOn}>Turn it on</Button>;
 }

@@ -6,7 +6,7 @@ import { copyTextToClipboard } from '../../../ui/copyText';
 import { ModalOverlay } from '../../../ui/modal/ModalOverlay';
 import { SideSheet } from '../../../ui/modal/SideSheet';
 import { useFieldId } from '../../../ui/modal/useFieldId';
-import { buildAiBrief } from '../aiBrief';
+import { buildAiShaderBrief } from '../aiBrief';
 import { buildApiReference } from '../buildApiReference';
 import type { EditedShader } from '../editedShader';
 import { ApiReferenceView } from './ApiReferenceView';
@@ -50,7 +50,7 @@ export function ShaderApiSheet({ shader, firstView = 'api', onClose }: ShaderApi
   }, [copied]);
 
   const copy = async () => {
-    const text = view === 'api' ? buildAiBrief(shader, model) : header.source;
+    const text = view === 'api' ? buildAiShaderBrief(shader, model) : header.source;
     setCopied({ view, done: await copyTextToClipboard(text) });
   };
   const texts = {

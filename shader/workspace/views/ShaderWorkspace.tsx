@@ -8,7 +8,7 @@ import { EmptyState } from '../../../ui/controls/EmptyState';
 import { StatusPill } from '../../../ui/controls/StatusPill';
 import { EditorWindow } from '../../../ui/modal/EditorWindow';
 import { SHADER_PLACEMENTS } from '../../draft/placements';
-import { aiBriefSignature, aiBriefStartMarker, buildAiBrief, placeAiBrief } from '../aiBrief';
+import { aiBriefSignature, aiBriefStartMarker, buildAiShaderBrief, placeAiBrief } from '../aiBrief';
 import type { ShaderCheckResult } from '../checkShader';
 import { type EditedShader, isVertexShader } from '../editedShader';
 import { ProblemsStrip } from './ProblemsStrip';
@@ -46,7 +46,7 @@ function OpenWorkspace(props: ShaderWorkspaceProps & { readonly project: Project
 
   const placeBrief = () => {
     const shader = current();
-    if (shader) draft.change(placeAiBrief(shader.text, buildAiBrief(shader)));
+    if (shader) draft.change(placeAiBrief(shader.text, buildAiShaderBrief(shader)));
   };
   useFreshBrief(draft.key, current(), placeBrief);
 

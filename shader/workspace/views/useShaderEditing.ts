@@ -5,7 +5,7 @@ import { useProjectStore } from '../../../document/store/projectStore';
 import { assetText } from '../../../document/views/parameters/textFiles';
 import { type TextDraft, useTextDraft } from '../../../scripting/editor/useTextDraft';
 import { resetValidationContext } from '../../validate/validationContext';
-import { checkShader, type ShaderCheckResult } from '../checkShader';
+import { checkShaderDraft, type ShaderCheckResult } from '../checkShader';
 import { type EditedShader, findEditedShader } from '../editedShader';
 import { listShaderFiles, type ShaderFileEntry } from '../listShaderFiles';
 import { saveShaderText } from '../saveShaderText';
@@ -48,7 +48,7 @@ export function useShaderEditing(
   const check = (assetId: string, text: string) => {
     const shader = findEditedShader(useProjectStore.getState().project, assetId, text);
     if (!shader) return undefined;
-    const result = checkShader(shader);
+    const result = checkShaderDraft(shader);
     setChecked({ key: draft.key, text, result });
     return result.ok ? shader : undefined;
   };
