@@ -1,4 +1,4 @@
-import { type FocusEvent, useMemo, useState } from 'react';
+import { type FocusEvent, type KeyboardEvent, useMemo, useState } from 'react';
 import { Button } from '../../ui/controls/Button';
 import { Field } from '../../ui/controls/Field';
 import { SegmentedControl } from '../../ui/controls/SegmentedControl';
@@ -57,6 +57,12 @@ export function AddValueDialog(props: AddValueDialogProps) {
     setTouched(true);
     if (check.ok) onAdd(valueFromForm(form));
   };
+  const addOnEnter = (event: KeyboardEvent) => {
+    if (event.key !== 'Enter') return;
+    // The key would go on to press the button that opened the dialog.
+    event.preventDefault();
+    add();
+  };
 
   return (
     <ModalOverlay onClose={onClose} labelledBy={titleId}>
@@ -100,6 +106,7 @@ export function AddValueDialog(props: AddValueDialogProps) {
                 value={form.name}
                 onChange={(event) => edit({ name: event.target.value })}
                 onBlur={leaveName}
+                onKeyDown={addOnEnter}
               />
             </Field>
           </div>

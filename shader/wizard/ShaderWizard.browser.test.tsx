@@ -143,7 +143,8 @@ test('a value is declared in a dialog of its own, which Escape closes alone', as
   await userEvent.fill(dialog.getByLabelText('Colour, as hex'), '#12');
   await expect.element(button('Add it')).toHaveAttribute('aria-disabled');
   await userEvent.fill(dialog.getByLabelText('Colour, as hex'), '#123456');
-  await button('Add it').click();
+  await name.click();
+  await userEvent.keyboard('{Enter}');
   await button('Create and open').click();
   const { uniforms } = store().project!.manifest.chain!.passes!.at(-1)!;
   expect(uniforms?.at(-1)).toMatchObject({ name: 'rimLight', type: 'vec3' });
