@@ -32,7 +32,9 @@ export function modelAsset(
   inspection: ModelInspection,
   origin?: AssetMetadata,
 ): { readonly asset: ProjectAsset; readonly rig: SkinJoints } {
-  const bytes = rewriteModel(data, options);
+  const bytes = rewriteModel(data, options, (morphs) =>
+    console.log(`[VRM] Baked ${morphs.length} morph names:`, morphs.join(', ')),
+  );
   const name = modelAssetName(fileName);
   const { springChainsDetected } = inspection;
   const rig = listSkinJoints(bytes, 'glb');

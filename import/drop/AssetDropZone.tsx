@@ -31,7 +31,8 @@ export function AssetDropZone(props: AssetDropZoneProps) {
     if (!event.currentTarget.contains(event.relatedTarget as Node | null)) setDraggedOver(false);
   };
   const drop = (event: DragEvent) => {
-    if (!dragHasFiles(event)) return;
+    // A panel that stands elsewhere on the page passes its events on twice.
+    if (!dragHasFiles(event) || event.defaultPrevented) return;
     event.preventDefault();
     setDraggedOver(false);
     void importIntoClassic([...event.dataTransfer.files].filter(isAcceptedFile), onModelImport);

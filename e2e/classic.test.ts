@@ -1,0 +1,100 @@
+import { existsSync, mkdtempSync, readFileSync, rmSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import type { Page } from 'playwright-core';
+import { afterAll, afterEach, expect, test } from 'vitest';
+import { readProjectFile } from '../document/projectFile/projectFile';
+import { riggedPlate } from '../scene/viewport/testing/sampleModels';
+import { launchStudio, type Studio } from './launch';
+
+const folder = mkdtempSync(join(tmpdir(), 'kelvra-e2e-classic-'));
+let studio: Studio | undefined;
+
+afterEach(() => studio?.close());
+afterAll(() => rmSync(folder, { recursive: true, force: true, maxRetries: 5 }));
+
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
+
+async function dropFiles(page: Page, files: Readonly<Record<string, Uint8Array>>): Promise<void> {
+  const list = Object.entries(files).map(([name, bytes]) => [name, [...bytes]] as const);
+  const dataTransfer = await page.evaluateHandle((dropped) => {
+    const transfer = new DataTransfer();
+    for (const [name, data] of dropped) transfer.items.add(new File([Uint8Array.from(data)], name));
+    return transfer;
+  }, list);
+  await button(page, 'PNG Sequence').dispatchEvent('drop', { dataTransfer });
+}
+
+const manifestIn = async (path: string) => (await readProjectFile(readFileSync(path))).manifest;
+
+test('a filter made in the classic editor is saved, found again, and shipped', async () => {
+  const filePath = join(folder, 'Ears.kelvraproj');
+  const packagePath = join(folder, 'Ears.kelvra');
+  const userData = join(folder, 'user');
+  const options = { env: { KELVRA_PAGE: 'ui=classic' }, userData };
+  studio = await launchStudio(options);
+  let { page } = studio;
+  await page.getByRole('button', { name: /Create New Filter/ }).click();
+  await dropFiles(page, {
+    'ear.glb': riggedPlate(),
+    'tail.glb': riggedPlate(),
+    'sky.png': readFileSync('public/logo.png'),
+  });
+  // One after another, each with its own choices.
+  await page.getByRole('dialog').getByText('ear.glb').waitFor();
+  await page.getByRole('checkbox', { name: /Include animation/ }).click();
+  await button(page, 'Import').click();
+  await page.getByRole('dialog').getByText('tail.glb').waitFor();
+  await button(page, 'Cancel').click();
+
+  await page.getByRole('button', { name: /^ear.glb model/ }).click();
+  await button(page, 'Hat/Helmet').click();
+  await page.getByText('are not in the filter yet').waitFor();
+  await button(page, 'Save to Manifest').click();
+  await page.getByText('Transform applied to the manifest').waitFor();
+
+  await button(page, 'Background').click();
+  await page.getByRole('checkbox', { name: 'Enable' }).last().click();
+  await page.getByRole('button', { name: 'Mode Blur' }).click();
+  await page.getByRole('option', { name: 'Replace (Image)' }).click();
+  await page.getByRole('button', { name: /^Background Image/ }).click();
+  await page.getByRole('option', { name: 'sky.png' }).click();
+
+  // What is typed stays, wherever its panel goes.
+  await button(page, 'Custom Shader Pass').click();
+  const shader = page.getByRole('textbox', { name: 'Fragment shader' });
+  await shader.fill('half a sha');
+  await button(page, '⇥ Properties').click();
+  expect(await shader.count()).toBe(0);
+  await page.getByTitle('Show Properties').click();
+  expect(await shader.inputValue()).toBe('half a sha');
+  await page.getByRole('radio', { name: /Classic/ }).click();
+  expect(await shader.inputValue()).toBe('half a sha');
+
+  studio.answer('showSaveDialog', { canceled: false, filePath });
+  await page.keyboard.press('Control+s');
+  await page.getByText('Project saved').waitFor();
+  const saved = await manifestIn(filePath);
+  expect(saved).toMatchObject({
+    name: 'Ears',
+    assets: { ear: { position: [0, 10, 0] } },
+    metadata: { backgroundSegmentation: { mode: 'replace', backgroundImage: 'assets/sky.png' } },
+  });
+  await studio.close();
+
+  studio = await launchStudio(options);
+  ({ page } = studio);
+  await page.getByRole('button', { name: /^Ears/ }).click();
+  await page.getByRole('button', { name: /^ear.glb model/ }).click();
+  await page.getByRole('textbox', { name: 'Position (cm) Y' }).waitFor();
+  expect(await page.getByTitle('Unsaved changes').count()).toBe(0);
+  await page.keyboard.press('Control+s');
+  await page.getByText('Project saved').waitFor();
+  expect(await manifestIn(filePath)).toEqual(saved);
+
+  studio.answer('showSaveDialog', { canceled: false, filePath: packagePath });
+  await button(page, 'Export').click();
+  await page.getByRole('dialog').getByRole('button', { name: 'Export' }).click();
+  await page.getByText(/MB written to/).waitFor();
+  expect(existsSync(packagePath)).toBe(true);
+});
