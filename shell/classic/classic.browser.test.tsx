@@ -1,0 +1,188 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import type { HostApi } from '../../bridge/channels';
+import type { ProjectAsset } from '../../document/projectRecord';
+import { useProjectStore } from '../../document/store/projectStore';
+import { TextInput } from '../../ui/controls/TextInput';
+import { useToastStore } from '../../ui/notices/toastStore';
+import { mount } from '../../ui/testing/mount';
+import { addRecentProject } from '../recents/recentProjects';
+import { reloadRecentProjects, setClassicWindow } from './classicWindow';
+import { DockPortal } from './dock/DockPortal';
+import { DockWorkspace } from './dock/DockWorkspace';
+import { dockLayoutStorageKey } from './dock/savedLayout';
+import { exportFilter } from './file/exportFilter';
+import { HeaderBar } from './file/HeaderBar';
+import { StartScreen } from './file/StartScreen';
+import { PropertiesPanel } from './properties/PropertiesPanel';
+
+const store = useProjectStore.getState;
+const notices = () =>
+  useToastStore.getState().items.map(({ title, detail }) => [title, detail].join(' / '));
+const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true });
+const metadata = () => store().project!.manifest.metadata!;
+
+const saveFile = vi.fn(async () => null);
+
+beforeEach(() => {
+  window.hostApi = {
+    readFile: async () => {
+      throw new Error('It is gone.');
+    },
+    saveFile,
+  } as unknown as HostApi;
+});
+
+afterEach(() => {
+  localStorage.clear();
+  store().clearProject();
+  useToastStore.getState().clear();
+  setClassicWindow({ searchQuery: '', recentProjects: [] });
+  delete window.hostApi;
+  vi.restoreAllMocks();
+});
+
+const asset = (name: string, type: ProjectAsset['type'], more?: Partial<ProjectAsset>) => ({
+  id: name,
+  type,
+  name,
+  metadata: {},
+  ...more,
+});
+
+test('New and Close ask only when there is something to lose, and heed the answer', async () => {
+  mount(<HeaderBar />);
+  const confirm = vi.spyOn(window, 'confirm').mockReturnValue(false);
+  await button('New').click();
+  await expect.element(button('Close')).toBeVisible();
+  expect(store().project?.manifest).toMatchObject({ name: 'untitled', displayName: 'Untitled' });
+  store().setDirty(true);
+  await button('Close').click();
+  expect(store().project?.name).toBe('untitled');
+  expect(confirm.mock.calls).toEqual([
+    ['Close this filter?\n\nThis project has unsaved changes. They will be lost.'],
+  ]);
+  confirm.mockReturnValue(true);
+  await button('Close').click();
+  expect(store().project).toBeNull();
+});
+
+test('a recent file that is gone leaves the list, with a notice', async () => {
+  addRecentProject('/far/away/hats/party.kelvraproj', 'party', 1);
+  reloadRecentProjects();
+  mount(<StartScreen />);
+  await expect.element(page.getByText('…/hats/party.kelvraproj')).toBeVisible();
+  await button(/^party/).click();
+  await expect.element(page.getByText('No recent projects')).toBeVisible();
+  expect(notices()).toEqual(['Failed to open project: It is gone. / ']);
+});
+
+test('an export that the engine would refuse never asks where to', async () => {
+  store().createNewProject('x');
+  const broken = { id: 'a', shaderFile: 'gone.frag' };
+  const passes = [broken, { ...broken, id: 'b' }];
+  store().updateManifest({ ...store().project!.manifest, chain: { passes } });
+  await exportFilter();
+  expect(notices()).toEqual([expect.stringMatching(/^\d problems stop this export \/ .+ more\)$/)]);
+  expect(saveFile).not.toHaveBeenCalled();
+});
+
+test('the search box has its key, but not that of an editor with a search of its own', async () => {
+  store().createNewProject('x');
+  const root = mount(<PropertiesPanel />);
+  const search = page.getByRole('searchbox').element() as HTMLInputElement;
+  const editor = root.appendChild(document.createElement('textarea'));
+  editor.addEventListener('keydown', (event) => event.ctrlKey && event.preventDefault());
+  editor.focus();
+  await userEvent.keyboard('{Control>}f{/Control}');
+  expect(document.activeElement).toBe(editor);
+  editor.blur();
+  await userEvent.keyboard('{Control>}f{/Control}');
+  expect(document.activeElement).toBe(search);
+  await userEvent.keyboard('tail');
+  expect(search.value).toBe('tail');
+  await userEvent.keyboard('{Escape}');
+  expect([search.value, document.activeElement]).toEqual(['', document.body]);
+});
+
+test('a grade of the person switches segmentation on; typing by hand ends the combination', async () => {
+  store().createNewProject('x');
+  const data = new TextEncoder().encode('LUT_3D_SIZE 2\n');
+  store().addAsset(asset('warm.cube', 'lut', { data, originalPath: 'assets/warm.cube' }));
+  mount(<PropertiesPanel />);
+  await button('Colour LUT').click();
+  await button(/^LUT asset/).click();
+  await page.getByRole('option', { name: 'warm.cube' }).click();
+  await button('Generate LUT shader').click();
+  expect(metadata().backgroundSegmentation).toMatchObject({ enabled: false, lutCombine: false });
+  await page.getByRole('radio', { name: 'Person' }).click();
+  await button('Generate LUT shader').click();
+  expect(metadata().backgroundSegmentation).toMatchObject({ enabled: true, lutCombine: false });
+  await button('Generate LUT shader').click();
+  expect(metadata().backgroundSegmentation).toMatchObject({ lutCombine: true });
+  await button('Background').click();
+  await page.getByRole('textbox', { name: 'Background Shader' }).fill('void');
+  expect(metadata().backgroundSegmentation).toMatchObject({
+    lutCombine: false,
+    customShader: 'void',
+  });
+  await expect.element(page.getByText('⛔ Missing "void main()" entry point.')).toBeVisible();
+});
+
+test('the mask takes the first artwork by the name that the package knows it by', async () => {
+  store().createNewProject('x');
+  store().addAsset(asset('Sparks (12 frames)', 'sequence'));
+  store().addAsset(asset('dots.png', 'texture', { originalPath: 'assets/dots.png' }));
+  mount(<PropertiesPanel />);
+  await button('Face Mask').click();
+  await page.getByRole('checkbox', { name: 'Enable' }).first().click();
+  expect(metadata().faceMask).toMatchObject({ enabled: true, textureFile: 'Sparks' });
+  await button(/^Base Texture/).click();
+  await page.getByRole('option', { name: 'dots.png' }).click();
+  expect(metadata().faceMask).toMatchObject({ textureFile: 'assets/dots.png' });
+  await button(/^Base Texture/).click();
+  await page.getByRole('option', { name: 'None' }).click();
+  expect(metadata().faceMask).not.toHaveProperty('textureFile');
+});
+
+const Workbench = () => (
+  <div style={{ height: 500, width: 900 }}>
+    <DockWorkspace />
+    <DockPortal panelId="assets" active>
+      <TextInput aria-label="Note" defaultValue="" />
+    </DockPortal>
+  </div>
+);
+
+test.each(['{"grid":', '{"panels":{"a":{"contentComponent":"gone"}}}', '{"grid":{"root":7}}'])(
+  'a layout that does not fit gives the default one: %s',
+  async (stored) => {
+    localStorage.setItem(dockLayoutStorageKey, stored);
+    mount(<Workbench />);
+    await expect.element(page.getByRole('tab', { name: 'Viewport' })).toBeVisible();
+    const tabs = page.getByRole('tab').elements();
+    expect(tabs.map((tab) => tab.textContent).sort()).toEqual([
+      'Animation / Blendshapes',
+      'Assets',
+      'Properties',
+      'Viewport',
+    ]);
+  },
+);
+
+test('a closed panel is nowhere, and comes back as it was; the layout is kept', async () => {
+  mount(<Workbench />);
+  const note = page.getByRole('textbox', { name: 'Note' });
+  await note.fill('typed');
+  const toggleAssets = async () => {
+    await button('⊞ Panels').click();
+    await page.getByRole('menuitem', { name: 'Assets' }).click();
+  };
+  await toggleAssets();
+  await expect.poll(() => note.elements()).toHaveLength(0);
+  const isKept = () => localStorage.getItem(dockLayoutStorageKey)?.includes('"assets"');
+  await expect.poll(isKept).toBe(false);
+  await toggleAssets();
+  await expect.element(note).toHaveValue('typed');
+  await expect.poll(isKept).toBe(true);
+});
