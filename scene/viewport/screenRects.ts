@@ -1,6 +1,7 @@
 import { Box3, type Camera, type Object3D, Vector3 } from 'three';
 import type { Vec3 } from '../../base/json';
 import type { ScreenRect } from './screenRectStore';
+import { worldBounds } from './worldBounds';
 
 interface CanvasSize {
   readonly width: number;
@@ -38,7 +39,7 @@ export function boxScreenRect(
 }
 
 export function objectScreenRect(object: Object3D, camera: Camera, size: CanvasSize): ScreenRect {
-  box.setFromObject(object);
+  worldBounds(object, box);
   if (box.isEmpty()) return { x: 0, y: 0, width: 0, height: 0, visible: false };
   const { min, max } = box;
   return boxScreenRect([min.x, min.y, min.z], [max.x, max.y, max.z], camera, size);

@@ -1,7 +1,8 @@
-import { Box3, type Mesh, type Object3D, type SkinnedMesh, Vector3 } from 'three';
+import { type Mesh, type Object3D, type SkinnedMesh, Vector3 } from 'three';
 import { clone } from 'three/addons/utils/SkeletonUtils.js';
 import type { Vec3 } from '../../../base/json';
 import type { ProjectAsset } from '../../../document/projectRecord';
+import { worldBounds } from '../worldBounds';
 
 export interface PreparedModel {
   readonly object: Object3D;
@@ -34,6 +35,6 @@ export function disposeSkeletons(copy: Object3D): void {
 }
 
 function measureCentre(object: Object3D): Vec3 | undefined {
-  const box = new Box3().setFromObject(object);
+  const box = worldBounds(object);
   return box.isEmpty() ? undefined : box.getCenter(new Vector3()).toArray();
 }

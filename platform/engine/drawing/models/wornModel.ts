@@ -31,7 +31,7 @@ import { readMorphBindings } from '../../../../scene/panels/blendshapes/morphBin
 import { disposeModel, loadModel } from '../../../../scene/viewport/models/loadModel';
 import { MorphDriver } from '../../../../scene/viewport/models/morphDriver';
 import { placeModel } from '../../../../scene/viewport/models/placement';
-import { prepareModel } from '../../../../scene/viewport/models/prepareModel';
+import { disposeSkeletons, prepareModel } from '../../../../scene/viewport/models/prepareModel';
 import { SpringPhysics } from '../../../../scene/viewport/models/springPhysics';
 import type { FilterSetup } from '../filterSetup';
 import type { Frame } from '../frame';
@@ -136,6 +136,7 @@ export class WornModel {
   dispose(): void {
     this.effects.dispose();
     this.shine?.dispose();
+    disposeSkeletons(this.pin);
   }
 }
 
