@@ -5,7 +5,7 @@ import { join } from 'node:path';
 import { afterAll, afterEach, expect, test } from 'vitest';
 import { startConsoleService } from '../platform/console/startConsoleService';
 import { launchStudio, type Studio } from './launch';
-import { signUp } from './signUp';
+import { signUp } from './steps';
 
 const folder = mkdtempSync(join(tmpdir(), 'kelvra-e2e-account-'));
 const [dataFolder, userData] = [join(folder, 'console'), join(folder, 'user')];

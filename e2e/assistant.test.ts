@@ -1,18 +1,13 @@
-import { existsSync, mkdtempSync, readFileSync, rmSync } from 'node:fs';
-import { tmpdir } from 'node:os';
+import { existsSync, readFileSync } from 'node:fs';
 import { join } from 'node:path';
-import { afterAll, afterEach, expect, test } from 'vitest';
+import { expect, test } from 'vitest';
 import { callBlock, startScriptedModel, stop, stream, textBlock, wire } from '../host/ai/testing';
-import { startConsoleService } from '../platform/console/startConsoleService';
-import { launchStudio, type Studio } from './launch';
-import { signUp } from './signUp';
+import { setUpDesk } from './desk';
+import { saveAs, signUp } from './steps';
 
-const folder = mkdtempSync(join(tmpdir(), 'kelvra-e2e-assistant-'));
-const userData = join(folder, 'user');
+const desk = setUpDesk();
+const userData = join(desk.folder, 'user');
 const handshake = join(userData, 'kelvra-mcp.json');
-let studio: Studio | undefined;
-afterEach(() => studio?.close());
-afterAll(() => rmSync(folder, { recursive: true, force: true, maxRetries: 5 }));
 
 test('a model and a local agent edit the open filter, and the conversation outlasts the program', async () => {
   const model = await startScriptedModel(
@@ -20,14 +15,12 @@ test('a model and a local agent edit the open filter, and the conversation outla
     (response) => response.write(wire(textBlock(0, ' Now the rest'))),
     stream(...textBlock(0, 'All done.'), stop('end_turn')),
   );
-  const service = await startConsoleService({ dataFolder: join(folder, 'console') });
   const env = {
-    KELVRA_CONSOLE_API: service.address,
     KELVRA_AI_BACKEND_URL: model.address,
     KELVRA_MCP: '1',
     KELVRA_MCP_PORT: '0',
   };
-  studio = await launchStudio({ env, userData });
+  let studio = await desk.launch({ env, userData });
   let { page } = studio;
   const button = (name: string) => page.getByRole('button', { name, exact: true });
   const ask = async (text: string) => {
@@ -45,14 +38,11 @@ test('a model and a local agent edit the open filter, and the conversation outla
   await ask('Go on');
   await page.getByText('All done.').waitFor();
 
-  const filePath = join(folder, 'soft.kelvraproj');
-  studio.answer('showSaveDialog', { canceled: false, filePath });
-  await button('Save').click();
-  await page.getByText('Project saved').waitFor();
+  await saveAs(studio, join(desk.folder, 'soft.kelvraproj'));
   studio.requestQuit();
   await studio.ended;
 
-  studio = await launchStudio({ env, userData });
+  studio = await desk.launch({ env, userData });
   ({ page } = studio);
   await page.getByText('soft', { exact: true }).click();
   await page.getByRole('tab', { name: 'AI' }).click();
@@ -93,5 +83,4 @@ test('a model and a local agent edit the open filter, and the conversation outla
   expect(await unanswered).toEqual({ result: { error: 'bridge stopped' } });
   expect(existsSync(handshake)).toBe(false);
   model.stop();
-  await service.stop();
 });

@@ -1,31 +1,22 @@
-import { mkdirSync, mkdtempSync, readFileSync, rmSync } from 'node:fs';
-import { tmpdir } from 'node:os';
+import { mkdirSync, readFileSync } from 'node:fs';
 import { join } from 'node:path';
-import { afterAll, afterEach, beforeAll, expect, test } from 'vitest';
+import { afterAll, beforeAll, expect, test } from 'vitest';
 import type { JsonObject } from '../base/json';
 import type { AiToolResult } from '../bridge/aiRecords';
 import { callBlock, startScriptedModel, stop, stream, textBlock } from '../host/ai/testing';
-import { type ConsoleService, startConsoleService } from '../platform/console/startConsoleService';
-import { launchStudio, type Studio, waitUntil } from './launch';
-import { signUp } from './signUp';
+import { setUpDesk } from './desk';
+import { waitUntil } from './launch';
+import { signUp } from './steps';
 
-const home = mkdtempSync(join(tmpdir(), 'kelvra-e2e-tools-'));
-const downloads = join(home, 'Downloads');
-let service: ConsoleService;
+const desk = setUpDesk();
+const downloads = join(desk.folder, 'Downloads');
 let model: Awaited<ReturnType<typeof startScriptedModel>>;
-let studio: Studio | undefined;
 
 beforeAll(async () => {
   mkdirSync(downloads);
-  service = await startConsoleService({ dataFolder: join(home, 'console') });
   model = await startScriptedModel();
 });
-afterEach(() => studio?.close());
-afterAll(async () => {
-  model.stop();
-  await service.stop();
-  rmSync(home, { recursive: true, force: true, maxRetries: 5 });
-});
+afterAll(() => model.stop());
 
 /** Calls a tool the way a local agent does. */
 async function callTool(
@@ -33,7 +24,7 @@ async function callTool(
   args: JsonObject = {},
   signal?: AbortSignal,
 ): Promise<AiToolResult> {
-  const handshake = readFileSync(join(studio!.userData, 'kelvra-mcp.json'), 'utf8');
+  const handshake = readFileSync(join(desk.studio.userData, 'kelvra-mcp.json'), 'utf8');
   const { port, token } = JSON.parse(handshake);
   const response = await fetch(`http://127.0.0.1:${port}/tool`, {
     method: 'POST',
@@ -61,10 +52,9 @@ const edits: readonly Call[] = [
 ];
 
 test('a model builds a filter, looks at it and ships it, and its author undoes it', async () => {
-  studio = await launchStudio({
+  const studio = await desk.launch({
     env: {
-      HOME: home,
-      KELVRA_CONSOLE_API: service.address,
+      HOME: desk.folder,
       KELVRA_AI_BACKEND_URL: model.address,
       KELVRA_MCP: '1',
       KELVRA_MCP_PORT: '0',

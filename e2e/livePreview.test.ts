@@ -1,39 +1,15 @@
 import { createDecipheriv } from 'node:crypto';
-import { mkdtempSync, rmSync } from 'node:fs';
-import { tmpdir } from 'node:os';
-import { join } from 'node:path';
 import { strFromU8, unzipSync } from 'fflate';
-import type { Page } from 'playwright-core';
-import { afterAll, afterEach, beforeAll, expect, test } from 'vitest';
+import { expect, test } from 'vitest';
 import { WebSocket } from 'ws';
-import { type ConsoleService, startConsoleService } from '../platform/console/startConsoleService';
 import { packageKey } from '../scripts/settings.mjs';
-import { launchStudio, type Studio, waitUntil } from './launch';
+import { setUpDesk } from './desk';
+import { waitUntil } from './launch';
 import { look } from './previewPicture';
-import { signUp } from './signUp';
+import { button, createFilter, signUp } from './steps';
 
 const extensionOrigin = 'chrome-extension://abcdefghijklmnopabcdefghijklmnop';
-const folder = mkdtempSync(join(tmpdir(), 'kelvra-e2e-live-'));
-let service: ConsoleService;
-let studio: Studio;
-
-beforeAll(async () => {
-  service = await startConsoleService({ dataFolder: join(folder, 'console') });
-});
-afterEach(() => studio?.close());
-afterAll(async () => {
-  await service.stop();
-  rmSync(folder, { recursive: true, force: true, maxRetries: 5 });
-});
-
-const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
-
-async function newFilter(page: Page, name: string) {
-  await button(page, 'New filter').click();
-  await page.getByLabel('Call it').fill(name);
-  await button(page, 'Create filter').click();
-  await page.getByRole('heading', { name }).waitFor();
-}
+const desk = setUpDesk();
 
 /** Joins as the companion app or the extension does; on every "preview" it fetches the filter. */
 function joinAs(deviceName: string, port: string, kind?: 'browser') {
@@ -68,16 +44,13 @@ function readPackage(bytes: Buffer): Record<string, unknown> {
 }
 
 test('the filter follows its author to a phone, a browser and a floating window', async () => {
-  studio = await launchStudio({
-    env: {
-      KELVRA_CONSOLE_API: service.address,
-      KELVRA_PREVIEW_EXTENSION_ORIGIN: extensionOrigin,
-    },
+  const studio = await desk.launch({
+    env: { KELVRA_PREVIEW_EXTENSION_ORIGIN: extensionOrigin },
   });
   const { page } = studio;
-  await signUp(page, 'ann@example.com');
+  await signUp(page);
   const [, port = ''] = await studio.logged(/listening on all interfaces:(\d+)/);
-  await newFilter(page, 'First');
+  await createFilter(page, 'First');
   const phone = joinAs('Ann’s iPhone', port);
   const shows = (device: typeof phone, text: string) =>
     waitUntil(`${text} on a device`, async () =>
@@ -112,7 +85,7 @@ test('the filter follows its author to a phone, a browser and a floating window'
   const { connections } = phone;
   studio.answer('confirm', true);
   await button(page, 'Back to home').click();
-  await newFilter(page, 'Second');
+  await createFilter(page, 'Second');
   await shows(phone, '"Second"');
   expect(phone.connections).toBe(connections + 1);
 

@@ -1,31 +1,16 @@
-import { mkdtempSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
-import { tmpdir } from 'node:os';
+import { readFileSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import type { Page } from 'playwright-core';
-import { afterAll, afterEach, beforeAll, expect, test } from 'vitest';
+import { expect, test } from 'vitest';
 import { defaultManifest, withProjectName } from '../document/manifest/defaultManifest';
 import { readProjectFile, writeProjectFile } from '../document/projectFile/projectFile';
-import { type ConsoleService, startConsoleService } from '../platform/console/startConsoleService';
-import { launchStudio, type Studio } from './launch';
-import { signUp } from './signUp';
+import { setUpDesk } from './desk';
+import { button, openFile, signUp } from './steps';
 
 /** The face is drawn without a graphics card here. */
 const limitMs = 240_000;
-const folder = mkdtempSync(join(tmpdir(), 'kelvra-e2e-mask-'));
-const projectPath = join(folder, 'Tiger.kelvraproj');
-let service: ConsoleService;
-let studio: Studio | undefined;
-
-beforeAll(async () => {
-  service = await startConsoleService({ dataFolder: join(folder, 'console') });
-});
-afterEach(() => studio?.close());
-afterAll(async () => {
-  await service.stop();
-  rmSync(folder, { recursive: true, force: true, maxRetries: 5 });
-});
-
-const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
+const desk = setUpDesk();
+const projectPath = join(desk.folder, 'Tiger.kelvraproj');
 
 async function openMask(page: Page): Promise<void> {
   await page.getByRole('heading', { name: 'Tiger', exact: true }).waitFor();
@@ -50,13 +35,7 @@ async function savedMask() {
   return { layers, texture: Buffer.from(texture ?? []).toString('base64') };
 }
 
-async function openProgram(): Promise<Page> {
-  studio = await launchStudio({
-    userData: join(folder, 'ann'),
-    env: { KELVRA_CONSOLE_API: service.address },
-  });
-  return studio.page;
-}
+const openProgram = () => desk.launch({ userData: join(desk.folder, 'ann') });
 
 async function save(page: Page): Promise<void> {
   await page.keyboard.press('Control+s');
@@ -69,10 +48,10 @@ test('paint is saved while the editor is open, comes back, and can be discarded'
   const metadata = { faceMask: { enabled: true } };
   const manifest = { ...withProjectName(defaultManifest, 'Tiger'), metadata };
   writeFileSync(projectPath, await writeProjectFile({ name: 'Tiger', manifest, assets: [] }));
-  const page = await openProgram();
+  const studio = await openProgram();
+  const { page } = studio;
   await signUp(page);
-  studio!.answer('showOpenDialog', { canceled: false, filePaths: [projectPath] });
-  await button(page, 'Open file').click();
+  await openFile(studio, projectPath);
   await openMask(page);
   await button(page, 'Start painting').click();
   await drag(page, 'The mask on the face');
@@ -81,16 +60,17 @@ test('paint is saved while the editor is open, comes back, and can be discarded'
   expect(first.layers.map(({ name }) => name)).toEqual(['Paint 1']);
   // One layer, drawn as it is: the texture is its very picture.
   expect(first.layers[0]?.bitmap).toBe(`data:image/png;base64,${first.texture}`);
-  await studio!.close();
+  await studio.close();
 
-  const second = await openProgram();
+  const reopened = await openProgram();
+  const { page: second } = reopened;
   await second.getByText('Tiger').first().click();
   await openMask(second);
   await second.getByRole('radio', { name: 'Flat UV' }).click();
   await drag(second, 'The mask, flat');
   await second.keyboard.press('Control+z');
   await second.getByTitle('Redo Paint').waitFor();
-  studio!.chooseMenuItem('Redo');
+  reopened.chooseMenuItem('Redo');
   await second.getByTitle('Undo Paint').waitFor();
   await second.getByText('Syncing mask…').waitFor({ state: 'detached' });
   await button(second, 'Back to the filter').click();

@@ -1,43 +1,24 @@
 import { execFileSync } from 'node:child_process';
-import { mkdtempSync, readdirSync, rmSync } from 'node:fs';
-import { tmpdir } from 'node:os';
+import { readdirSync } from 'node:fs';
 import { join } from 'node:path';
 import type { Page } from 'playwright-core';
-import { afterAll, afterEach, beforeAll, expect, test } from 'vitest';
-import { type ConsoleService, startConsoleService } from '../platform/console/startConsoleService';
-import { launchStudio, type Studio, waitUntil } from './launch';
+import { expect, test } from 'vitest';
+import { setUpDesk } from './desk';
+import { waitUntil } from './launch';
 import { look } from './previewPicture';
-import { signUp } from './signUp';
+import { button, createFilter, signUp } from './steps';
 
-const folder = mkdtempSync(join(tmpdir(), 'kelvra-e2e-preview-'));
+const desk = setUpDesk();
 const fakeCamera = ['--use-fake-device-for-media-stream', '--use-fake-ui-for-media-stream'];
-let service: ConsoleService;
-let studio: Studio | undefined;
-
-beforeAll(async () => {
-  service = await startConsoleService({ dataFolder: join(folder, 'console') });
-});
-afterEach(() => studio?.close());
-afterAll(async () => {
-  await service.stop();
-  rmSync(folder, { recursive: true, force: true, maxRetries: 5 });
-});
 
 async function openFilter(email: string, env: Readonly<Record<string, string>> = {}) {
-  studio = await launchStudio({
-    env: { KELVRA_CONSOLE_API: service.address, ...env },
-    switches: fakeCamera,
-  });
+  const studio = await desk.launch({ env, switches: fakeCamera });
   const { page } = studio;
   await signUp(page, email);
-  await button(page, 'New filter').click();
-  await page.getByLabel('Call it').fill('hat');
-  await button(page, 'Create filter').click();
+  await createFilter(page, 'hat');
   await page.getByRole('radio', { name: 'Preview' }).click();
   return { studio, page };
 }
-
-const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 
 async function play(page: Page, source: string) {
   await page.getByRole('button', { name: /^Preview source/ }).click();
@@ -71,12 +52,12 @@ test('the preview runs on every kind of source, and moves on after an export', a
   await page.getByRole('option', { name: 'Filter', exact: true }).click();
   await dialog.getByRole('radio', { name: 'High · 1080p' }).click();
   await dialog.getByRole('radio', { name: '4 sec' }).click();
-  studio.answer('showOpenDialog', { canceled: false, filePaths: [folder] });
+  studio.answer('showOpenDialog', { canceled: false, filePaths: [desk.folder] });
   await button(page, 'Choose location').click();
   await dialog.getByRole('button', { name: /^Export f/ }).click();
   await dialog.waitFor({ state: 'detached', timeout: 240_000 });
 
-  const output = join(folder, 'hat');
+  const output = join(desk.folder, 'hat');
   const video = readdirSync(output).find((name) => name.endsWith('.mp4')) ?? '';
   const size = execFileSync(
     'ffprobe',

@@ -1,56 +1,29 @@
-import { existsSync, mkdtempSync, readdirSync, readFileSync, rmSync } from 'node:fs';
-import { tmpdir } from 'node:os';
+import { existsSync, mkdtempSync, readdirSync, readFileSync } from 'node:fs';
 import { join } from 'node:path';
 import type { Page } from 'playwright-core';
-import { afterAll, afterEach, beforeAll, expect, test } from 'vitest';
+import { expect, test } from 'vitest';
 import { readProjectFile } from '../document/projectFile/projectFile';
-import { type ConsoleService, startConsoleService } from '../platform/console/startConsoleService';
 import { autosaveIntervalMs } from '../shell/session/autosave';
-import { type LaunchOptions, launchStudio, type Studio, waitUntil } from './launch';
-import { signUp } from './signUp';
+import { setUpDesk } from './desk';
+import { type LaunchOptions, waitUntil } from './launch';
+import { button, createFilter, saveAs, signUp } from './steps';
 
 /** An engine that draws without a graphics card takes its time. */
 const limitMs = 240_000;
-const folder = mkdtempSync(join(tmpdir(), 'kelvra-e2e-project-'));
-const projectPath = join(folder, 'Party Hat.kelvraproj');
-const copy = join(folder, 'ann', 'recovery.json');
+const desk = setUpDesk();
+const projectPath = join(desk.folder, 'Party Hat.kelvraproj');
+const copy = join(desk.folder, 'ann', 'recovery.json');
 const isCopyKept = () => existsSync(copy) && readFileSync(copy).length > 0;
-let service: ConsoleService;
-let studio: Studio | undefined;
 
-beforeAll(async () => {
-  service = await startConsoleService({ dataFolder: join(folder, 'console') });
-});
-afterEach(() => studio?.close());
-afterAll(async () => {
-  await service.stop();
-  rmSync(folder, { recursive: true, force: true, maxRetries: 5 });
-});
+const launch = (user: string, answers: LaunchOptions['answers'] = {}) =>
+  desk.launch({ userData: join(desk.folder, user), answers });
 
-async function launch(user: string, answers: LaunchOptions['answers'] = {}): Promise<Studio> {
-  const userData = join(folder, user);
-  studio = await launchStudio({
-    userData,
-    answers,
-    env: { KELVRA_CONSOLE_API: service.address },
-  });
-  return studio;
-}
-
-const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 const title = (page: Page, name: string) => page.getByRole('heading', { name, exact: true });
-
-async function createFilter(page: Page): Promise<void> {
-  await button(page, 'New filter').click();
-  await page.getByLabel('Call it').fill('hat');
-  await button(page, 'Create filter').click();
-  await title(page, 'Hat').waitFor();
-}
 
 /** Chooses the package type, which also changes the project, and exports into a folder of its own. */
 async function exportAs(type: string, leftOut: readonly string[] = []): Promise<string> {
-  const { page } = studio!;
-  const parent = mkdtempSync(join(folder, 'export-'));
+  const { page } = desk.studio;
+  const parent = mkdtempSync(join(desk.folder, 'export-'));
   await button(page, 'Export').click();
   const dialog = page.getByRole('dialog', { name: 'Export' });
   await dialog.getByLabel('Kelvra package type').click();
@@ -59,7 +32,7 @@ async function exportAs(type: string, leftOut: readonly string[] = []): Promise<
     await dialog.getByRole('radio', { name: choice }).click();
   }
   for (const output of leftOut) await dialog.getByRole('checkbox', { name: output }).click();
-  studio!.answer('showOpenDialog', { canceled: false, filePaths: [parent] });
+  desk.studio.answer('showOpenDialog', { canceled: false, filePaths: [parent] });
   await button(page, 'Choose location').click();
   await dialog.getByRole('button', { name: /^Export f/ }).click();
   await dialog.waitFor({ state: 'detached', timeout: limitMs });
@@ -75,20 +48,19 @@ async function autosave({ clock }: Page): Promise<void> {
 const previews = ['H.264 video', 'animated WebP', 'animated GIF', 'poster frame'];
 
 test('work is kept through a close, a reopening and a crash', { timeout: limitMs }, async () => {
-  const { page } = await launch('ann');
+  const studio = await launch('ann');
+  const { page } = studio;
   await signUp(page);
-  await createFilter(page);
-  studio!.answer('showSaveDialog', { canceled: false, filePath: projectPath });
+  await createFilter(page, 'hat');
   await page.clock.install();
-  await button(page, 'Save').click();
-  await page.getByText('Project saved').waitFor();
+  await saveAs(studio, projectPath);
 
   await exportAs('Filter', previews);
   await page.getByText('Unsaved').waitFor();
   await autosave(page);
-  studio!.answer('showMessageBox', { response: 0 });
-  studio!.requestQuit();
-  expect(await studio!.ended).toBe(0);
+  studio.answer('showMessageBox', { response: 0 });
+  studio.requestQuit();
+  expect(await studio.ended).toBe(0);
   expect(isCopyKept()).toBe(false);
   const { manifest } = await readProjectFile(readFileSync(projectPath));
   expect([manifest.type, manifest.displayName]).toEqual(['filter', 'Party Hat']);
@@ -99,7 +71,7 @@ test('work is kept through a close, a reopening and a crash', { timeout: limitMs
   await title(second, 'Party Hat').waitFor();
   await exportAs('Effect', previews);
   await autosave(second);
-  await studio!.close();
+  await desk.studio.close();
 
   const { page: third } = await launch('ann', { confirm: true });
   await title(third, 'Party Hat').waitFor();

@@ -1,41 +1,13 @@
-import { mkdtempSync, rmSync } from 'node:fs';
-import { tmpdir } from 'node:os';
+import { writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import type { Page } from 'playwright-core';
-import { afterAll, afterEach, beforeAll, expect, test } from 'vitest';
-import { type ConsoleService, startConsoleService } from '../platform/console/startConsoleService';
+import { expect, test } from 'vitest';
 import { riggedPlate } from '../scene/viewport/testing/sampleModels';
-import { launchStudio, type Studio, waitUntil } from './launch';
-import { signUp } from './signUp';
+import { setUpDesk } from './desk';
+import { waitUntil } from './launch';
+import { button, createFilter, dropFiles, saveAs, signUp } from './steps';
 
-const folder = mkdtempSync(join(tmpdir(), 'kelvra-e2e-scene-'));
-let service: ConsoleService;
-let studio: Studio | undefined;
-
-beforeAll(async () => {
-  service = await startConsoleService({ dataFolder: join(folder, 'console') });
-});
-afterEach(() => studio?.close());
-afterAll(async () => {
-  await service.stop();
-  rmSync(folder, { recursive: true, force: true, maxRetries: 5 });
-});
-
-const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
-
-async function dropFile(page: Page, name: string, bytes: Uint8Array): Promise<void> {
-  const dataTransfer = await page.evaluateHandle(
-    ([fileName, data]) => {
-      const transfer = new DataTransfer();
-      transfer.items.add(new File([Uint8Array.from(data)], fileName));
-      return transfer;
-    },
-    [name, [...bytes]] as const,
-  );
-  for (const type of ['dragenter', 'dragover', 'drop']) {
-    await page.locator('main').dispatchEvent(type, { dataTransfer });
-  }
-}
+const desk = setUpDesk();
 
 /** Where the model's red shows in the 3D view, from the middle of the view. */
 async function seesModel(page: Page, isWanted: (x: number, width: number) => boolean) {
@@ -59,15 +31,15 @@ async function seesModel(page: Page, isWanted: (x: number, width: number) => boo
 }
 
 test('a model is placed by its handles, and stands there again after reopening', async () => {
-  const filePath = join(folder, 'Ear.kelvraproj');
-  studio = await launchStudio({ env: { KELVRA_CONSOLE_API: service.address } });
+  const filePath = join(desk.folder, 'Ear.kelvraproj');
+  const modelPath = join(desk.folder, 'Ear.glb');
+  writeFileSync(modelPath, riggedPlate());
+  const studio = await desk.launch();
   const { page } = studio;
   await signUp(page);
-  await button(page, 'New filter').click();
-  await page.getByLabel('Call it').fill('ear');
-  await button(page, 'Create filter').click();
+  await createFilter(page, 'ear');
   await page.getByRole('radio', { name: '3D' }).click();
-  await dropFile(page, 'Ear.glb', riggedPlate());
+  await dropFiles(page, [modelPath]);
   const before = await seesModel(page, () => true);
 
   await page.getByText('Ear', { exact: true }).last().click();
@@ -88,9 +60,7 @@ test('a model is placed by its handles, and stands there again after reopening',
   await button(page, 'Redo').click();
   await seesModel(page, isMoved);
 
-  studio.answer('showSaveDialog', { canceled: false, filePath });
-  await button(page, 'Save').click();
-  await page.getByText('Project saved').waitFor();
+  await saveAs(studio, filePath);
   await page.getByRole('button', { name: /Back/ }).first().click();
   await page
     .getByRole('option', { name: /Ear/ })

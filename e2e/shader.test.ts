@@ -1,26 +1,14 @@
-import { mkdtempSync, rmSync, writeFileSync } from 'node:fs';
-import { tmpdir } from 'node:os';
+import { writeFileSync } from 'node:fs';
 import { join } from 'node:path';
-import { afterAll, afterEach, beforeAll, expect, test } from 'vitest';
+import { expect, test } from 'vitest';
 import { defaultManifest, withProjectName } from '../document/manifest/defaultManifest';
 import { writeProjectFile } from '../document/projectFile/projectFile';
-import { type ConsoleService, startConsoleService } from '../platform/console/startConsoleService';
-import { launchStudio, type Studio, waitUntil } from './launch';
-import { signUp } from './signUp';
+import { setUpDesk } from './desk';
+import { waitUntil } from './launch';
+import { openFile, signUp } from './steps';
 
-const folder = mkdtempSync(join(tmpdir(), 'kelvra-e2e-shader-'));
-const projectPath = join(folder, 'Glow.kelvraproj');
-let service: ConsoleService;
-let studio: Studio | undefined;
-
-beforeAll(async () => {
-  service = await startConsoleService({ dataFolder: join(folder, 'console') });
-});
-afterEach(() => studio?.close());
-afterAll(async () => {
-  await service.stop();
-  rmSync(folder, { recursive: true, force: true, maxRetries: 5 });
-});
+const desk = setUpDesk();
+const projectPath = join(desk.folder, 'Glow.kelvraproj');
 
 const source = (colour: string) =>
   `#include "kelvra_generated.glsl"\nvoid main() { out_colour = vec4(${colour}, 1.0); }\n`;
@@ -39,7 +27,7 @@ async function writeProject(): Promise<void> {
 
 test('a shader is edited while the preview runs, and unsaved text holds the window', async () => {
   await writeProject();
-  studio = await launchStudio({ env: { KELVRA_CONSOLE_API: service.address } });
+  const studio = await desk.launch();
   const { page } = studio;
   const button = (name: string) => page.getByRole('button', { name, exact: true });
   /** The middle of the preview. */
@@ -57,8 +45,7 @@ test('a shader is edited while the preview runs, and unsaved text holds the wind
     });
 
   await signUp(page);
-  studio.answer('showOpenDialog', { canceled: false, filePaths: [projectPath] });
-  await button('Open file').click();
+  await openFile(studio, projectPath);
   await page.getByRole('radio', { name: 'Preview' }).click();
   await page.getByRole('button', { name: /^Preview source/ }).click();
   await page.getByRole('option', { name: 'Picture Model Default' }).click();
