@@ -1,15 +1,9 @@
 import { useState } from 'react';
 import { Splitter } from '../../ui/controls/Splitter';
-import type { ArtworkRequest } from './MaskAssetChooser';
 import styles from './MaskContents.module.css';
-import { MaskContentsList } from './MaskContentsList';
+import { MaskContentsList, type MaskContentsProps } from './MaskContentsList';
 
 const bounds = { min: 180, max: 380, initial: 238 };
-
-export interface MaskContentsProps {
-  readonly onChooseArtwork: (request: ArtworkRequest) => void;
-  readonly onLeave: () => void;
-}
 
 export function MaskContentsColumn(props: MaskContentsProps) {
   // Follows the window until the author sets it.

@@ -4,11 +4,16 @@ import { useRovingRows } from '../../ui/controls/rovingRows';
 import { StatusPill } from '../../ui/controls/StatusPill';
 import { findMaskLayer, maskLayersTopFirst } from '../mask/maskDocument';
 import { useMaskEditor } from '../mask/maskEditor';
+import type { ArtworkRequest } from './MaskAssetChooser';
 import styles from './MaskContents.module.css';
-import type { MaskContentsProps } from './MaskContentsColumn';
 import { MaskLayerRow } from './MaskLayerRow';
 import { MaskLayerSettings } from './MaskLayerSettings';
 import { MaskBrushIcon, MaskImageIcon } from './maskIcons';
+
+export interface MaskContentsProps {
+  readonly onChooseArtwork: (request: ArtworkRequest) => void;
+  readonly onLeave: () => void;
+}
 
 /** The layers, and the settings of the one that is chosen. */
 export function MaskContentsList({ onChooseArtwork, onLeave }: MaskContentsProps) {

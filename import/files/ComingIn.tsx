@@ -1,5 +1,5 @@
-import { ProgressBar } from '../../shell/dialogs/ProgressBar';
 import { Button } from '../../ui/controls/Button';
+import { ProgressBar } from '../../ui/controls/ProgressBar';
 import { useTaskProgressStore } from '../../ui/notices/taskProgress';
 import styles from './FilesPanel.module.css';
 import { filesUnavailableNotes } from './fileTexts';

@@ -1,8 +1,8 @@
 import { memo, useState } from 'react';
 import { openingOf } from '../../document/session/openProject';
 import { useProjectStore } from '../../document/store/projectStore';
+import { type Measurement, usePackageSize } from '../../document/store/usePackageSize';
 import type { PackageReportRow } from '../../document/views/packageSize/reportRows';
-import { type Measurement, usePackageSize } from '../../inspector/packageSize';
 import { EmptyState } from '../../ui/controls/EmptyState';
 import { deleteFiles } from './deleteFiles';
 import { FileDetail } from './FileDetail';

@@ -1,4 +1,5 @@
 import { useMemo } from 'react';
+import type { Measurement } from '../../document/store/usePackageSize';
 import {
   type AssetUser,
   assetUsageMap,
@@ -10,7 +11,6 @@ import {
   type PackageReportRow,
   packageGroupTotals,
 } from '../../document/views/packageSize/reportRows';
-import type { Measurement } from '../../inspector/packageSize';
 
 export type FileKind = PackageGroup | 'all';
 

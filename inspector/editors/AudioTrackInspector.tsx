@@ -9,14 +9,15 @@ import {
   setAudioTrackAsset,
   setMasterVolume,
 } from '../../document/manifest/audio';
+import { usePackageSize } from '../../document/store/usePackageSize';
 import { formatBytes } from '../../document/views/packageSize/formatBytes';
+import { type PackageSize, sizeRowForAsset } from '../../document/views/packageSize/measurePackage';
 import { isGame } from '../../document/views/rows/stackParts';
 import { Button } from '../../ui/controls/Button';
 import { Switch } from '../../ui/controls/Switch';
 import { InspectorSelect } from '../fields/InspectorSelect';
 import { SliderRow } from '../fields/SliderRow';
 import type { EditorProps, InspectorContext } from '../inspectorContext';
-import { type PackageSize, sizeRowForAsset, usePackageSize } from '../packageSize';
 import { FieldRow } from '../pieces/FieldRow';
 import { InspectorBody } from '../pieces/InspectorBody';
 import { InspectorHeader } from '../pieces/InspectorHeader';

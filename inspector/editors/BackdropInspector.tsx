@@ -9,7 +9,9 @@ import {
 import { joinPointer, mergeAtPointer } from '../../document/manifest/pointer';
 import { resolveAssetKey } from '../../document/manifest/projectFiles';
 import { useProjectStore } from '../../document/store/projectStore';
+import { usePackageSize } from '../../document/store/usePackageSize';
 import { formatBytes } from '../../document/views/packageSize/formatBytes';
+import { sizeRowForAsset } from '../../document/views/packageSize/measurePackage';
 import type { PackageReportRow } from '../../document/views/packageSize/reportRows';
 import { Switch } from '../../ui/controls/Switch';
 import {
@@ -26,7 +28,6 @@ import { InspectorSegments } from '../fields/InspectorSegments';
 import { InspectorSelect } from '../fields/InspectorSelect';
 import { SliderRow } from '../fields/SliderRow';
 import type { EditorProps, InspectorContext } from '../inspectorContext';
-import { sizeRowForAsset, usePackageSize } from '../packageSize';
 import { BuiltInNote } from '../pieces/BuiltInNote';
 import { FieldRow } from '../pieces/FieldRow';
 import { InspectorBody } from '../pieces/InspectorBody';

@@ -3,7 +3,9 @@ import { asObject, stringOr } from '../../base/json';
 import { fileBaseName } from '../../base/paths';
 import { getAtPointer } from '../../document/manifest/pointer';
 import { findProjectFile } from '../../document/manifest/projectFiles';
+import { usePackageSize } from '../../document/store/usePackageSize';
 import { formatBytes } from '../../document/views/packageSize/formatBytes';
+import { sizeRowForAsset } from '../../document/views/packageSize/measurePackage';
 import { useShellUi } from '../../shell/store/shellUi';
 import { InspectorSegments } from '../fields/InspectorSegments';
 import type { EditorProps } from '../inspectorContext';
@@ -15,7 +17,6 @@ import { MotionTab } from '../model/MotionTab';
 import styles from '../model/model.module.css';
 import type { ModelProps } from '../model/modelProps';
 import { TransformTab } from '../model/TransformTab';
-import { sizeRowForAsset, usePackageSize } from '../packageSize';
 import { InspectorBody } from '../pieces/InspectorBody';
 import { InspectorHeader } from '../pieces/InspectorHeader';
 

@@ -2,13 +2,14 @@ import { asList, asObject, finiteOr, ownMember, stringOr } from '../../base/json
 import type { ChainPass } from '../../document/filterManifest';
 import { setPassPlacement } from '../../document/manifest/chainPasses';
 import { getAtPointer, joinPointer, mergeAtPointer } from '../../document/manifest/pointer';
+import { usePackageSize } from '../../document/store/usePackageSize';
 import { formatBytes } from '../../document/views/packageSize/formatBytes';
+import { sizeRowForAsset } from '../../document/views/packageSize/measurePackage';
 import type { PackageReportRow } from '../../document/views/packageSize/reportRows';
 import { InspectorNumber } from '../fields/InspectorNumber';
 import { InspectorSegments } from '../fields/InspectorSegments';
 import type { EditorProps, InspectorContext } from '../inspectorContext';
 import { SequencePlayback } from '../media/SequencePlayback';
-import { sizeRowForAsset, usePackageSize } from '../packageSize';
 import { OverlayPlacementSection } from '../passes/OverlayPlacementSection';
 import { FieldRow } from '../pieces/FieldRow';
 import { InspectorBody } from '../pieces/InspectorBody';

@@ -3,10 +3,7 @@ import { editManifest } from '../../document/store/editManifest';
 import { useProjectStore } from '../../document/store/projectStore';
 import { removeParameter, updateParameter } from '../../document/views/parameters/editParameters';
 import { describeParameterUses } from '../../document/views/parameters/indexParameterUses';
-import type {
-  DeclaredParameter,
-  ParameterDeclaration,
-} from '../../document/views/parameters/parameterDeclaration';
+import type { DeclaredParameter } from '../../document/views/parameters/parameterDeclaration';
 import {
   legacyBindingOptions,
   parameterTypeOptions,
@@ -24,7 +21,7 @@ import { TextInput } from '../../ui/controls/TextInput';
 import { icon } from '../../ui/icons/icon';
 import styles from './CodePanel.module.css';
 import { layerIdsOf } from './newValue';
-import { ParameterRange } from './ParameterRange';
+import { type ParameterFieldProps, ParameterRange } from './ParameterRange';
 import { ParameterStart } from './ParameterStart';
 import type { ProjectCode } from './useProjectCode';
 
@@ -35,11 +32,6 @@ interface ParameterEditorProps {
   readonly code: ProjectCode;
   readonly onRenamed: (name: string) => void;
   readonly onRemoved: () => void;
-}
-
-export interface ParameterFieldProps {
-  readonly decl: ParameterDeclaration;
-  readonly patch: (changes: Partial<ParameterDeclaration>) => void;
 }
 
 /** Edits the one declaration that is shown, though another may have its name. */

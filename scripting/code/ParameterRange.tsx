@@ -1,9 +1,14 @@
 import { useId } from 'react';
 import { finiteOr } from '../../base/json';
+import type { ParameterDeclaration } from '../../document/views/parameters/parameterDeclaration';
 import { Field } from '../../ui/controls/Field';
 import { NumberField } from '../../ui/controls/NumberField';
 import styles from './CodePanel.module.css';
-import type { ParameterFieldProps } from './ParameterEditor';
+
+export interface ParameterFieldProps {
+  readonly decl: ParameterDeclaration;
+  readonly patch: (changes: Partial<ParameterDeclaration>) => void;
+}
 
 interface ParameterRangeProps extends ParameterFieldProps {
   /** Older declarations have no room for one. */

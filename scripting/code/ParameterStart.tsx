@@ -6,8 +6,7 @@ import { NumberField } from '../../ui/controls/NumberField';
 import { Switch } from '../../ui/controls/Switch';
 import { TextInput } from '../../ui/controls/TextInput';
 import styles from './CodePanel.module.css';
-import type { ParameterFieldProps } from './ParameterEditor';
-import { numberStep } from './ParameterRange';
+import { numberStep, type ParameterFieldProps } from './ParameterRange';
 
 /** What the value is until an app sets it. */
 export function ParameterStart(props: ParameterFieldProps) {

@@ -4,6 +4,9 @@ import { newInputSlot, renumberInputSlot } from './draftAssets';
 import { resourceOfPlacement } from './resources';
 import type { ShaderDraft, ShaderPlacement, ShaderResource } from './shaderDraft';
 
+/** A change of the draft, worked out from its latest state. */
+export type EditDraft = (change: (draft: ShaderDraft) => ShaderDraft) => void;
+
 /** How many files a shader there can read. */
 export function inputLimit(placement: ShaderPlacement): number {
   return placement === 'mask' ? faceMaskContract.shaderInputLimit : Number.POSITIVE_INFINITY;

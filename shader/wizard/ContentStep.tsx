@@ -5,6 +5,7 @@ import { ContextRow } from '../../ui/modal/ContextRow';
 import { DialogCard } from '../../ui/modal/DialogCard';
 import { InfoCallout } from '../../ui/modal/InfoCallout';
 import { SectionLabel } from '../../ui/modal/SectionLabel';
+import type { EditDraft } from '../draft/draftEdits';
 import { SHADER_PLACEMENTS } from '../draft/placements';
 import type { ShaderDraft, ShaderResource } from '../draft/shaderDraft';
 import { CreateFooter } from './CreateFooter';
@@ -12,9 +13,6 @@ import { DraftValues } from './DraftValues';
 import { MaskSources } from './MaskSources';
 import { ResourceChoice } from './ResourceChoice';
 import styles from './ShaderWizard.module.css';
-
-/** A change of the draft, worked out from its latest state. */
-export type EditDraft = (change: (draft: ShaderDraft) => ShaderDraft) => void;
 
 interface ContentStepProps {
   readonly titleId: string;

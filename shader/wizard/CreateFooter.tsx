@@ -1,9 +1,9 @@
 import { Button } from '../../ui/controls/Button';
 import { ErrorCallout } from '../../ui/modal/ErrorCallout';
+import type { EditDraft } from '../draft/draftEdits';
 import { missingRequirementMessage } from '../draft/requirements';
 import type { ShaderDraft, ShaderResource } from '../draft/shaderDraft';
 import { glslIdentifiers } from '../header/glslText';
-import type { EditDraft } from './ContentStep';
 import styles from './ShaderWizard.module.css';
 
 interface CreateFooterProps {

@@ -1,8 +1,8 @@
 import type { ProjectAsset } from '../../document/projectRecord';
 import { maskArtworkCandidates } from '../draft/draftAssets';
+import type { EditDraft } from '../draft/draftEdits';
 import { inputLimit, withInput, withMovedInput, withoutInput } from '../draft/draftEdits';
 import type { ShaderDraft } from '../draft/shaderDraft';
-import type { EditDraft } from './ContentStep';
 import { OrderedInputsList } from './OrderedInputsList';
 
 interface DraftInputsProps {

@@ -5,12 +5,12 @@ import { StatusPill } from '../../ui/controls/StatusPill';
 import { icon } from '../../ui/icons/icon';
 import { SectionLabel } from '../../ui/modal/SectionLabel';
 import { ToneBadge } from '../../ui/modal/ToneBadge';
+import type { EditDraft } from '../draft/draftEdits';
 import { shaderFilePath } from '../draft/draftNames';
 import type { ShaderDraft } from '../draft/shaderDraft';
 import { runtimeBoundValueClashes } from '../draft/valueClashes';
 import { glslTypeOfKind, kindLabel } from '../draft/valueKinds';
 import { valueSummary } from '../draft/valueText';
-import type { EditDraft } from './ContentStep';
 import styles from './DraftValues.module.css';
 
 interface DraftValuesProps {

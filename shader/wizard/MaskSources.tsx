@@ -4,9 +4,9 @@ import { InfoCallout } from '../../ui/modal/InfoCallout';
 import { SectionLabel } from '../../ui/modal/SectionLabel';
 import { ToneBadge } from '../../ui/modal/ToneBadge';
 import { assetMedia, maskArtworkCandidates, mediaNotes } from '../draft/draftAssets';
+import type { EditDraft } from '../draft/draftEdits';
 import { inputLimit } from '../draft/draftEdits';
 import type { ShaderDraft } from '../draft/shaderDraft';
-import type { EditDraft } from './ContentStep';
 import { DraftInputs } from './DraftInputs';
 import styles from './ShaderWizard.module.css';
 

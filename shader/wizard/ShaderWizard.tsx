@@ -4,7 +4,7 @@ import { useProjectStore } from '../../document/store/projectStore';
 import { ModalOverlay } from '../../ui/modal/ModalOverlay';
 import { useFieldId } from '../../ui/modal/useFieldId';
 import { assetIdForPath } from '../draft/draftAssets';
-import { withInput } from '../draft/draftEdits';
+import { type EditDraft, withInput } from '../draft/draftEdits';
 import { missingRequirements } from '../draft/requirements';
 import type { ShaderDraft, ShaderPlacement, ShaderResource } from '../draft/shaderDraft';
 import { AddValueDialog } from './AddValueDialog';
@@ -49,7 +49,7 @@ export function ShaderWizard(props: ShaderWizardProps) {
     setChoice(next);
     setDraft(null);
   };
-  const edit = (change: (draft: ShaderDraft) => ShaderDraft) => {
+  const edit: EditDraft = (change) => {
     setDraft((current) => current && change(current));
     setMissing([]);
   };

@@ -1,6 +1,7 @@
 import type { UpdateRecord } from '../../bridge/hostRecords';
 import { Button } from '../../ui/controls/Button';
 import { IconButton } from '../../ui/controls/IconButton';
+import { ProgressBar } from '../../ui/controls/ProgressBar';
 import { Spinner } from '../../ui/controls/Spinner';
 import {
   DownloadIcon,
@@ -13,7 +14,6 @@ import { ModalOverlay } from '../../ui/modal/ModalOverlay';
 import { SectionLabel } from '../../ui/modal/SectionLabel';
 import { useFieldId } from '../../ui/modal/useFieldId';
 import { formatDownloadSize } from '../updates/formatDownloadSize';
-import { ProgressBar } from './ProgressBar';
 import styles from './UpdateDialog.module.css';
 import { useUpdate } from './useUpdate';
 

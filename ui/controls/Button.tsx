@@ -2,6 +2,7 @@ import { type ComponentProps, type MouseEvent, type ReactNode, useId } from 'rea
 import styles from './Button.module.css';
 import { classNames } from './classNames';
 import { Spinner } from './Spinner';
+import { Tooltip } from './Tooltip';
 
 export type ButtonVariant = 'primary' | 'secondary' | 'quiet' | 'destructive';
 
@@ -11,24 +12,28 @@ export interface ButtonProps extends Omit<ComponentProps<'button'>, 'type'> {
   readonly working?: boolean;
   /** Why the action isn't available now, shown under the button. */
   readonly disabledReason?: string;
+  /** Shows that reason on hover and focus, where it would push away the controls that switch the button. */
+  readonly reasonOnHover?: boolean;
   readonly icon?: ReactNode;
   readonly type?: 'button' | 'submit';
 }
 
 /** A text button. While off it stays focusable, so that its state can be found and read. */
-export function Button({
-  variant = 'secondary',
-  working = false,
-  disabled = false,
-  disabledReason,
-  icon,
-  type = 'button',
-  onClick,
-  className,
-  children,
-  'aria-describedby': describedBy,
-  ...rest
-}: ButtonProps) {
+export function Button(props: ButtonProps) {
+  const {
+    variant = 'secondary',
+    working = false,
+    disabled = false,
+    disabledReason,
+    reasonOnHover = false,
+    icon,
+    type = 'button',
+    onClick,
+    className,
+    children,
+    'aria-describedby': describedBy,
+    ...rest
+  } = props;
   const reasonId = useId();
   const off = disabled || working;
 
@@ -58,13 +63,19 @@ export function Button({
     </button>
   );
 
-  if (!disabledReason) return button;
+  if (reasonOnHover) {
+    return <Tooltip text={disabled ? (disabledReason ?? '') : ''}>{button}</Tooltip>;
+  }
+  if (!('disabledReason' in props)) return button;
+  // The frame stays while reasons come and go: a new button would lose the focus.
   return (
-    <span className={styles.explained}>
+    <span className={disabledReason ? styles.explained : styles.unexplained}>
       {button}
-      <span id={reasonId} className={styles.reason}>
-        {disabledReason}
-      </span>
+      {disabledReason && (
+        <span id={reasonId} className={styles.reason}>
+          {disabledReason}
+        </span>
+      )}
     </span>
   );
 }

@@ -57,6 +57,25 @@ test('a button that is off can be reached but neither acts nor submits', async (
     .toHaveAccessibleDescription('Give it a name first.');
 });
 
+function Naming() {
+  const [isNamed, setNamed] = useState(true);
+  const reason = isNamed ? undefined : 'Give it a name first.';
+  return (
+    <Button disabled={!isNamed} disabledReason={reason} onClick={() => setNamed(false)}>
+      Create
+    </Button>
+  );
+}
+
+test('a button keeps the focus while the reason against it comes and goes', async () => {
+  mount(<Naming />);
+  const create = page.getByRole('button', { name: 'Create' });
+  create.element().focus();
+  await press('{Enter}');
+  await expect.element(create).toHaveAccessibleDescription('Give it a name first.');
+  await expect.element(create).toHaveFocus();
+});
+
 test('a field names and describes its control, and its label only focuses it', async () => {
   const toggle = vi.fn();
   mount(

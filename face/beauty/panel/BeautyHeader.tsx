@@ -1,8 +1,8 @@
 import { useState } from 'react';
 import { pluralize } from '../../../base/pluralize';
+import { Button } from '../../../ui/controls/Button';
 import { SegmentedControl } from '../../../ui/controls/SegmentedControl';
 import { StatusPill } from '../../../ui/controls/StatusPill';
-import { SteadyButton } from '../../../ui/controls/SteadyButton';
 import { beautyToManifest } from '../beautySettings';
 import { type BeautyState, defaultBeautyState, isBeautyNeutral } from '../beautyState';
 import styles from './BeautyPanel.module.css';
@@ -72,7 +72,8 @@ function ResetBeauty() {
   };
   return (
     <div className={styles.reset}>
-      <SteadyButton
+      <Button
+        reasonOnHover
         variant={isArmed ? 'destructive' : 'quiet'}
         disabled={isNeutral}
         disabledReason="Beauty is already untouched."
@@ -80,7 +81,7 @@ function ResetBeauty() {
         onBlur={() => setArmed(false)}
       >
         {isArmed && !isNeutral ? 'Reset skin, makeup, lenses and reshape?' : 'Reset Beauty'}
-      </SteadyButton>
+      </Button>
     </div>
   );
 }

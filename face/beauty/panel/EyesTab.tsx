@@ -1,6 +1,6 @@
+import { Button } from '../../../ui/controls/Button';
 import { ColourField } from '../../../ui/controls/ColourField';
 import { Field } from '../../../ui/controls/Field';
-import { SteadyButton } from '../../../ui/controls/SteadyButton';
 import { Switch } from '../../../ui/controls/Switch';
 import type { BeautyState } from '../beautyState';
 import styles from './BeautyPanel.module.css';
@@ -20,14 +20,15 @@ export function EyesTab({ recents, remember }: RecentColours) {
         title="Eye lenses"
         keys="eyeColor"
         action={
-          <SteadyButton
+          <Button
+            reasonOnHover
             variant="quiet"
             disabled={!enabled}
             disabledReason="No lens is on."
             onClick={() => set({ enabled: false })}
           >
             Clear lenses
-          </SteadyButton>
+          </Button>
         }
       >
         <Field label="Lenses" hint="setEyeColor / removeEyeColoring">

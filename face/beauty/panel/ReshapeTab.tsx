@@ -1,6 +1,5 @@
 import { Button } from '../../../ui/controls/Button';
 import { SegmentedControl } from '../../../ui/controls/SegmentedControl';
-import { SteadyButton } from '../../../ui/controls/SteadyButton';
 import { openReshapeEditor } from '../../reshape/reshapeSession';
 import { defaultBeautyState, defaultReshapeEngine } from '../beautyState';
 import { type ReshapeParameter, reshapeKeys, reshapeParameters } from '../reshapeParameters';
@@ -109,13 +108,14 @@ function ResetSliders() {
   const { change } = useBeautyEditing();
   const isOff = useBeauty(({ reshape }) => reshapeKeys.every((key) => !reshape[key]));
   return (
-    <SteadyButton
+    <Button
+      reasonOnHover
       variant="quiet"
       disabled={isOff}
       disabledReason="Every slider is already at zero."
       onClick={() => change((state) => ({ ...state, reshape: defaultBeautyState().reshape }))}
     >
       Reset every slider
-    </SteadyButton>
+    </Button>
   );
 }

@@ -1,6 +1,6 @@
+import { Button } from '../../../ui/controls/Button';
 import { ColourField } from '../../../ui/controls/ColourField';
 import { Field } from '../../../ui/controls/Field';
-import { SteadyButton } from '../../../ui/controls/SteadyButton';
 import { defaultBeautyState, type SkinState } from '../beautyState';
 import { BeautyNote, BeautySection } from './BeautySection';
 import { BeautySlider } from './BeautySlider';
@@ -103,13 +103,14 @@ function ResetSkin() {
       return { ...state, skin: { ...untouched, foundationColour } };
     });
   return (
-    <SteadyButton
+    <Button
+      reasonOnHover
       variant="quiet"
       disabled={isOff}
       disabledReason="Nothing to reset — skin is untouched."
       onClick={reset}
     >
       Reset skin
-    </SteadyButton>
+    </Button>
   );
 }

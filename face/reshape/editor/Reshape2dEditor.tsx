@@ -1,7 +1,6 @@
 import { useEffect } from 'react';
 import { claimUndo } from '../../../document/session/undoOwner';
 import { Button } from '../../../ui/controls/Button';
-import { SteadyButton } from '../../../ui/controls/SteadyButton';
 import { EditorWindow } from '../../../ui/modal/EditorWindow';
 import type { Reshape2dAsset } from '../reshape2dAsset';
 import { activeReshapeFeature, useReshape2dEditor } from '../reshapeEditor';
@@ -56,13 +55,14 @@ export default function Reshape2dEditor({ onClose }: Reshape2dEditorProps) {
 function UndoStrokeButton() {
   const hasStrokes = useReshape2dEditor(canUndoStroke);
   return (
-    <SteadyButton
+    <Button
+      reasonOnHover
       variant="quiet"
       disabled={!hasStrokes}
       disabledReason="No strokes to undo."
       onClick={() => useReshape2dEditor.getState().undoStroke()}
     >
       Undo stroke
-    </SteadyButton>
+    </Button>
   );
 }

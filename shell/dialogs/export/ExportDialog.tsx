@@ -9,7 +9,7 @@ import { useFieldId } from '../../../ui/modal/useFieldId';
 import { useAppPart } from '../../app/useAppPart';
 import styles from './ExportDialog.module.css';
 import { ExportFooter } from './ExportFooter';
-import type { ExportDialogProgress, ExportRequest } from './exportProject';
+import type { ExportDialogProgress, ExportRequest } from './exportRequest';
 import { MetadataSection } from './MetadataSection';
 import { OutputSection } from './OutputSection';
 import { PreviewSection } from './PreviewSection';

@@ -4,11 +4,11 @@ import {
   getFilterCloudStatus,
 } from '../../../account/cloudState';
 import { Button } from '../../../ui/controls/Button';
+import { ProgressBar } from '../../../ui/controls/ProgressBar';
 import { StatusPill } from '../../../ui/controls/StatusPill';
-import { ProgressBar } from '../ProgressBar';
 import styles from './ExportDialog.module.css';
 import { exportFileNames } from './exportMetadata';
-import type { ExportDialogProgress } from './exportProject';
+import type { ExportDialogProgress } from './exportRequest';
 import type { ExportForm } from './useExportForm';
 import type { LibraryUpload } from './useLibraryUpload';
 

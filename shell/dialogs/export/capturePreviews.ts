@@ -1,7 +1,7 @@
 import { pause } from '../../../base/pause';
 import { usePreviewSource } from '../../../engine/previewSource';
 import { useEnginePreview } from '../../../engine/registry';
-import type { ExportRequest } from './exportProject';
+import type { ExportRequest } from './exportRequest';
 
 const readinessLimitMs = 45_000;
 const pollMs = 100;

@@ -4,7 +4,8 @@ import { useProjectStore } from '../../../document/store/projectStore';
 import { usePreviewSource } from '../../../engine/previewSource';
 import { useEnginePreview } from '../../../engine/registry';
 import { exportMetadataDefaults } from './exportMetadata';
-import { type ExportDialogProgress, exportProject } from './exportProject';
+import { exportProject } from './exportProject';
+import type { ExportDialogProgress } from './exportRequest';
 
 const nothing = { metadata: false, mp4: false, webp: false, gif: false, png: false };
 

@@ -1,9 +1,5 @@
 import { hostBridge } from '../../../base/hostBridge';
-import type {
-  ExportDeliverablesResult,
-  ExportOutputs,
-  ExportProgressEvent,
-} from '../../../bridge/hostRecords';
+import type { ExportDeliverablesResult } from '../../../bridge/hostRecords';
 import { encryptKelvraPackage } from '../../../document/package/kelvraCodec';
 import { withPackageType } from '../../../document/package/packageType';
 import type { PackageContents } from '../../../document/packageContents';
@@ -14,23 +10,8 @@ import { useProjectStore } from '../../../document/store/projectStore';
 import { toast } from '../../../ui/notices/toast';
 import { markChecklistStep } from '../../recents/firstFilterChecklist';
 import { capturePreviews } from './capturePreviews';
-import { type ExportMetadata, exportMetadataJson } from './exportMetadata';
-
-export type ExportDialogProgress = Omit<ExportProgressEvent, 'jobId'>;
-
-export interface ExportRequest {
-  /** With an id that is a slug, and the resolved package type. */
-  readonly metadata: ExportMetadata;
-  /** The package itself is always written. */
-  readonly outputs: ExportOutputs;
-  readonly durationSeconds: number;
-  readonly posterTimeSeconds: number;
-  readonly previewQuality: 'realtime' | 'high';
-  readonly parentDirectory: string;
-  readonly overwrite: boolean;
-  readonly sourceVideoName: string;
-  readonly onProgress: (progress: ExportDialogProgress) => void;
-}
+import { exportMetadataJson } from './exportMetadata';
+import type { ExportRequest } from './exportRequest';
 
 /** Different pictures a second, below which a clip is seen to jerk. */
 const smoothRate = 12;

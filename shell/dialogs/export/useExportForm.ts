@@ -10,7 +10,7 @@ import {
   exportSlug,
   validateExportMetadata,
 } from './exportMetadata';
-import type { ExportRequest } from './exportProject';
+import type { ExportRequest } from './exportRequest';
 import { useExportPreviewSource } from './previewSource';
 
 const pictureOutputs: ExportOutputs = {
