@@ -1,6 +1,8 @@
 import { useState } from 'react';
 import { messageOf } from '../../base/messageOf';
+import { findReferencedFile } from '../../document/manifest/projectFiles';
 import { reflectionEnvironments } from '../../document/manifest/reflection';
+import type { ProjectAsset } from '../../document/projectRecord';
 import { InspectorButton } from '../fields/InspectorButton';
 import { InspectorSelect } from '../fields/InspectorSelect';
 import { FieldRow } from '../pieces/FieldRow';
@@ -10,6 +12,7 @@ interface EnvironmentPickerProps {
   readonly environment: string;
   readonly diffuseFile?: string;
   readonly specularFile?: string;
+  readonly assets: readonly ProjectAsset[];
   /** Built-in environments have no files. */
   readonly onChange: (environment: string, files?: EnvironmentFiles) => void;
 }
@@ -29,7 +32,7 @@ const builtInOptions = reflectionEnvironments.map((value) => ({
 
 /** The picture of a room that 3D objects mirror. */
 export function EnvironmentPicker(props: EnvironmentPickerProps) {
-  const { environment, diffuseFile, specularFile, onChange } = props;
+  const { environment, diffuseFile, specularFile, assets, onChange } = props;
   const [imported, setImported] = useState<ReadonlyMap<string, EnvironmentFiles | undefined>>(
     new Map(),
   );
@@ -43,6 +46,13 @@ export function EnvironmentPicker(props: EnvironmentPickerProps) {
       diffuseFile && specularFile ? { diffuse: diffuseFile, specular: specularFile } : undefined;
     setImported(new Map(imported).set(environment, files));
   }
+
+  // An undone import has taken its files along.
+  const isThere = (file: string) => findReferencedFile(assets, file) !== undefined;
+  const offered = [...imported].filter(
+    ([name, files]) =>
+      name === environment || !files || (isThere(files.diffuse) && isThere(files.specular)),
+  );
 
   const runImport = async () => {
     setError('');
@@ -70,7 +80,7 @@ export function EnvironmentPicker(props: EnvironmentPickerProps) {
           value={environment}
           options={[
             ...builtInOptions,
-            ...[...imported.keys()].map((name) => ({ value: name, label: `${name} (imported)` })),
+            ...offered.map(([name]) => ({ value: name, label: `${name} (imported)` })),
           ]}
           onChange={(name) => onChange(name, imported.get(name))}
         />

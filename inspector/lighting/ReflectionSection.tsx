@@ -29,7 +29,8 @@ const switches = [
 ] as const;
 
 /** What the filter's shiny surfaces mirror. */
-export function ReflectionSection({ ctx: { manifest, edit } }: { readonly ctx: InspectorContext }) {
+export function ReflectionSection({ ctx }: { readonly ctx: InspectorContext }) {
+  const { manifest, assets, edit } = ctx;
   const reflection = readReflection(manifest);
   return (
     <InspectorSection title="Reflection" keys="reflection">
@@ -53,6 +54,7 @@ export function ReflectionSection({ ctx: { manifest, edit } }: { readonly ctx: I
         environment={reflection.environment}
         diffuseFile={reflection.environmentDiffuseFile}
         specularFile={reflection.environmentSpecularFile}
+        assets={assets}
         onChange={(environment, files) =>
           edit((now) =>
             updateReflection(now, {

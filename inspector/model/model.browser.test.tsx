@@ -141,3 +141,21 @@ test('an imported environment can be had back after a look at another', async ()
   await page.getByRole('option', { name: 'hdr_old (imported)' }).click();
   expect(store().project!.manifest.reflection).toEqual({ environment: 'hdr_old', iblIntensity: 7 });
 });
+
+test('an environment whose files are gone is not offered', async () => {
+  const { project, updateManifest, undo } = store();
+  const reflection = {
+    environment: 'hdr_new',
+    environmentDiffuseFile: 'environments/new_diff.kelvraenv',
+    environmentSpecularFile: 'environments/new_spec.kelvraenv',
+  };
+  updateManifest({ ...project!.manifest, reflection });
+  select('models');
+  const environment = page.getByRole('button', { name: /^Reflection environment/ });
+  await expect.element(environment).toHaveTextContent('hdr_new');
+  undo();
+  await expect.element(environment).toHaveTextContent('hdr_old');
+  await environment.click();
+  await expect.element(page.getByRole('option', { name: 'Neutral' })).toBeVisible();
+  expect(page.getByRole('option', { name: /hdr_new/ }).query()).toBeNull();
+});
