@@ -225,6 +225,19 @@ test('all textures of one sitting are one undo step of the project', async () =>
   expect(texture).toEqual(await bakeMaskPng(editor().doc));
 });
 
+test('the editor opens with the next project that has a mask, where it was asked to', () => {
+  const { createNewProject, loadProject } = useProjectStore.getState();
+  const { setRestorePending } = useFaceMaskStore.getState();
+  const isOpen = () => useFaceMaskStore.getState().open;
+  createNewProject('none');
+  setRestorePending(true);
+  const { project } = useProjectStore.getState();
+  loadProject({ ...project!, created: 1, faceMaskDoc: createMaskDocument() });
+  expect(isOpen()).toBe(true);
+  loadProject({ ...project!, created: 2, faceMaskDoc: createMaskDocument() });
+  expect(isOpen()).toBe(false);
+});
+
 test('a build names the artwork that is missing', async () => {
   const id = editor().addArtworkLayer('gone', 'Butterfly');
   await editor().runRebuild();
