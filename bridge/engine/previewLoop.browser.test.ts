@@ -167,6 +167,24 @@ test('waiting for a frame fails for a stated reason', async () => {
   expect(await native.waitForFrame()).toMatchObject({ ok: true });
 });
 
+test('behind an editor over the page only recordings go on', async () => {
+  await prepare();
+  addSource();
+  const screen = addCanvas('screen', 1, 1);
+  await start();
+  expect(await native.waitForFrame()).toMatchObject({ ok: true });
+  const editor = document.createElement('div');
+  editor.toggleAttribute('data-covers-page');
+  document.body.append(editor);
+  expect(await native.waitForFrame({ next: true, timeoutMs: 250 })).toMatchObject({ ok: false });
+  await native.setCapturing(true);
+  expect(await native.waitForFrame({ next: true })).toMatchObject({ ok: true });
+  await native.setCapturing(false);
+  // Its own preview is in view.
+  editor.append(screen);
+  expect(await native.waitForFrame({ next: true })).toMatchObject({ ok: true });
+});
+
 test('a failed render holds the loop until the chain is built again', async () => {
   let isBroken = true;
   const change = (engine: EngineLibrary): EngineLibrary => ({

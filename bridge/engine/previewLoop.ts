@@ -48,6 +48,12 @@ export interface LoopParts {
   readonly infer: boolean;
 }
 
+/** Under an editor over the whole page, frames would only slow that editor down. */
+function isBehindEditor(canvas: HTMLCanvasElement): boolean {
+  const editor = document.querySelector('[data-covers-page]');
+  return editor !== null && !editor.contains(canvas);
+}
+
 /** Draws the filter over its source on every animation frame until it is stopped. */
 export class PreviewLoop {
   paintedFrames = 0;
@@ -120,7 +126,9 @@ export class PreviewLoop {
       this.window?.hide();
       return;
     }
-    const isCovered = this.window?.yieldToOverlays() ?? false;
+    const isCovered = this.window
+      ? this.window.yieldToOverlays()
+      : isBehindEditor(this.parts.canvas);
     if (isCovered && !capturing) return;
     const { background } = this.parts.engine;
     if (background) background.needsFullSize = capturing;

@@ -38,6 +38,7 @@ export function EditorWindow(props: EditorWindowProps) {
       aria-labelledby={label ? undefined : titleId}
       tabIndex={-1}
       data-kelvra-overlay
+      data-covers-page
       data-shortcuts="off"
       className={styles.window}
     >
