@@ -16,5 +16,6 @@ export function findGameScript<File extends { readonly path: string }>(
 ): File | undefined {
   const files = indexPackageFiles(scripts.map(({ path }) => path));
   const running = locateGameScript(files, gameScriptPath(manifest));
-  return scripts.find(({ path }) => path === running);
+  // Of two files at one path, the package holds the later one.
+  return scripts.findLast(({ path }) => path === running);
 }

@@ -1,6 +1,7 @@
 import { useMemo, useState } from 'react';
 import { pluralize } from '../../base/pluralize';
 import type { FilterManifest } from '../../document/filterManifest';
+import { useProjectStore } from '../../document/store/projectStore';
 import { addHudTextLayers, unread } from '../../import/add-layer/addHudTextLayers';
 import { Button } from '../../ui/controls/Button';
 import { classNames } from '../../ui/controls/classNames';
@@ -33,7 +34,7 @@ export function GameTextBox({ manifest, script }: GameTextBoxProps) {
       if (added > 0) {
         const title = `Added ${pluralize(added, 'text layer')}`;
         toast.success(title, 'Position and style them on the Layout screen.');
-      } else {
+      } else if (unread(useProjectStore.getState().project?.manifest ?? {}, missing).length === 0) {
         toast.info('Nothing to add', 'Every text slot the script uses already has a layer.');
       }
     } finally {

@@ -19,6 +19,7 @@ import styles from './CodePanel.module.css';
 import { PlusIcon } from './codeIcons';
 import { GameTextBox } from './GameTextBox';
 import { LuaApiListing } from './LuaApiListing';
+import { lineCount } from './lineCount';
 import { PanelNote, PanelSection } from './PanelSection';
 import { RowList } from './RowList';
 import type { ProjectCode } from './useProjectCode';
@@ -106,18 +107,17 @@ function ScriptRow({ script, manifest, runs, isTabStop, onSelect }: ScriptRowPro
     () => lintLuaGameScript(text, manifest).filter(({ severity }) => severity === 'error'),
     [text, assets],
   );
-  const lines = text === '' ? 0 : text.split('\n').length;
   return (
     <div role="presentation">
       <ListRow
         tabbable={isTabStop}
         label={<code>{fileBaseName(path)}</code>}
-        secondary={`${runs ? 'Starts the filter' : 'Ships, but nothing runs it'} · ${pluralize(lines, 'line')}`}
+        secondary={`${runs ? 'Starts the filter' : 'Ships, but nothing runs it'} · ${lineCount(text)}`}
         trailing={<RunState problems={errors.length} runs={runs} />}
         onSelect={onSelect}
       />
-      {errors.slice(0, 2).map((problem) => (
-        <Problem key={`${problem.line} ${problem.message}`} problem={problem} />
+      {errors.slice(0, 2).map((problem, index) => (
+        <Problem key={index} problem={problem} />
       ))}
     </div>
   );

@@ -1,16 +1,16 @@
-import { pluralize } from '../../base/pluralize';
 import { assetText } from '../../document/views/parameters/textFiles';
 import { SHADER_PLACEMENTS } from '../../shader/draft/placements';
 import type { ShaderPlacement } from '../../shader/draft/shaderDraft';
 import { useShaderEditorRequests } from '../../shader/draft/shaderEditorRequests';
 import { STARTER_SHADERS } from '../../shader/starters/starterShaders';
-import { listShaderFiles, type ShaderFileEntry } from '../../shader/workspace/listShaderFiles';
+import { listShaderFiles } from '../../shader/workspace/listShaderFiles';
 import { Button } from '../../ui/controls/Button';
 import { EmptyState } from '../../ui/controls/EmptyState';
 import { IconButton } from '../../ui/controls/IconButton';
 import { ListRow } from '../../ui/controls/ListRow';
 import { StatusPill } from '../../ui/controls/StatusPill';
 import { PlusIcon } from './codeIcons';
+import { lineCount } from './lineCount';
 import { PanelNote, PanelSection } from './PanelSection';
 import { RowList } from './RowList';
 import type { ProjectCode } from './useProjectCode';
@@ -44,7 +44,7 @@ export function ShadersSection({ code }: { readonly code: ProjectCode }) {
                 key={file.id}
                 tabbable={isTabStop}
                 label={<code>{file.asset.name}</code>}
-                secondary={`${SHADER_PLACEMENTS[file.attach].placeShort} · ${lineCount(file)}`}
+                secondary={`${SHADER_PLACEMENTS[file.attach].placeShort} · ${lineCount(assetText(file.asset))}`}
                 trailing={
                   file.orphan ? (
                     <StatusPill tone="warning">not connected</StatusPill>
@@ -68,11 +68,6 @@ export function ShadersSection({ code }: { readonly code: ProjectCode }) {
       </PanelNote>
     </PanelSection>
   );
-}
-
-function lineCount({ asset }: ShaderFileEntry): string {
-  const text = assetText(asset).replace(/\n$/, '');
-  return pluralize(text === '' ? 0 : text.split('\n').length, 'line');
 }
 
 function stageOf(placement: ShaderPlacement): string {

@@ -60,6 +60,17 @@ test('only Save changes the project, and the save key is the script’s own', as
   await expect.element(source('main')).toHaveTextContent(`${step} -- x`);
 });
 
+test('a save takes what was typed right before it', async () => {
+  mount(<ScriptEditorPanel />);
+  await source('main').click();
+  document.execCommand('insertText', false, '--');
+  await Promise.resolve();
+  const saveKey = { key: 's', ctrlKey: true, bubbles: true, cancelable: true };
+  document.activeElement?.dispatchEvent(new KeyboardEvent('keydown', saveKey));
+  expect(storedText('main')).toContain('--');
+  await expect.element(source('main')).toHaveTextContent('--');
+});
+
 test('unsaved text is never dropped without a question', async () => {
   mount(<ScriptEditorPanel />);
   await type('!');

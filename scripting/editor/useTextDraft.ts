@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent, useState } from 'react';
+import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { flushSync } from 'react-dom';
 import type { ProjectAsset } from '../../document/projectRecord';
 import { currentOpening } from '../../document/session/openProject';
@@ -41,16 +41,28 @@ export function useTextDraft(
   store: (id: string, text: string) => boolean,
 ): TextDraft {
   const [chosenId, setChosenId] = useState(firstId);
-  const [typed, setTyped] = useState<Typed | null>(null);
+  const [typed, drawTyped] = useState<Typed | null>(null);
+  /** Ahead of what is drawn: the save key may follow a letter before the page has drawn it. */
+  const latest = useRef<Typed | null>(null);
+  const setTyped = (next: Typed | null) => {
+    latest.current = next;
+    drawTyped(next);
+  };
   const file = files.find(({ id }) => id === chosenId) ?? files[0];
   const id = file?.id ?? '';
   const opening = currentOpening();
   const stored = file ? assetText(file) : '';
-  const draft = typed?.id === id && typed.opening === opening ? typed : null;
+  const ofThisFile = (one: Typed | null) =>
+    one?.id === id && one.opening === opening ? one : null;
+  const draft = ofThisFile(typed);
   const isDirty = draft !== null && draft.text !== stored;
+  const unsavedText = () => {
+    const text = ofThisFile(latest.current)?.text;
+    return text === stored ? undefined : text;
+  };
 
   const mayLeave = () =>
-    !isDirty ||
+    unsavedText() === undefined ||
     window.confirm(`Leave ${file?.name}?\n\nIts text has unsaved changes. They will be lost.`);
   const choose = (next: string) => {
     if (next === id || !files.some((one) => one.id === next) || !mayLeave()) return;
@@ -62,12 +74,13 @@ export function useTextDraft(
     setTyped(text === stored ? null : { opening, id, text, from: draft?.from ?? stored });
   };
   const save = () => {
-    if (!isDirty) return true;
-    if (!store(id, draft.text)) return false;
+    const unsaved = unsavedText();
+    if (unsaved === undefined) return true;
+    if (!store(id, unsaved)) return false;
     setTyped(null);
     return true;
   };
-  useUnsavedText(isDirty, save);
+  useUnsavedText(() => unsavedText() !== undefined, save);
 
   return {
     file,
@@ -83,8 +96,8 @@ export function useTextDraft(
 }
 
 /** Has the program ask before it drops what the author typed. */
-function useUnsavedText(isDirty: boolean, save: () => void): void {
-  const isUnsaved = useEffectEvent(() => isDirty);
+function useUnsavedText(hasUnsaved: () => boolean, save: () => void): void {
+  const isUnsaved = useEffectEvent(hasUnsaved);
   const storeDraft = useEffectEvent(save);
   useEffect(
     () =>

@@ -9,6 +9,7 @@ import {
 import type { FilterManifest } from '../../document/filterManifest';
 import { joinPointer } from '../../document/manifest/pointer';
 import { humanizeId } from '../../document/views/humanizeId';
+import { namedTriggersOf } from '../triggers/namedTriggers';
 import {
   healthOf,
   healthy,
@@ -119,7 +120,7 @@ function namedTriggerEntry(
 ): ReactionEntry {
   const action = nonEmptyStringOr(model.animation.action, 'playPause');
   const effect = `${actionVerbs.get(action) ?? 'Drive'} ${model.clip} on ${model.model}`;
-  const trigger = ownMember(manifest.triggers, when);
+  const trigger = ownMember(namedTriggersOf(manifest), when);
   if (!isObject(trigger)) {
     const reason = `This clip reacts to “${when}”, which is not declared in "triggers". Nothing matches it, so the clip never starts.`;
     return entry(model, 'when', { trigger: humanizeId(when), effect, health: healthOf(reason) });

@@ -86,6 +86,12 @@ test('a shader trigger needs a shader and a float that the engine finds', () => 
   ]);
 });
 
+test('passes that share an id have entries of their own', () => {
+  const pass = { id: 'glow', shader: '', triggers: [{ uniform: 'amount' }] };
+  const ids = collect({ chain: { passes: [pass, pass] } }).map(({ id }) => id);
+  expect(new Set(ids).size).toBe(2);
+});
+
 test('a clip is listed with everything that starts it', () => {
   const cases: [animation: object, expected: object][] = [
     [

@@ -1,3 +1,4 @@
+import { freeName } from '../../base/freeName';
 import type { FilterManifest } from '../../document/filterManifest';
 import { collectAnimationReactions } from './animationReactions';
 import { collectMaterialReactions } from './materialReactions';
@@ -11,11 +12,21 @@ export function collectReactions(
   manifest: FilterManifest,
   context: ReactionContext,
 ): ReactionEntry[] {
-  return [
+  return withOwnIds([
     ...collectMaterialReactions(manifest, context),
     ...collectShaderReactions(manifest),
     ...collectAnimationReactions(manifest, context),
     ...collectScriptReactions(manifest, context),
     ...collectTrackingReactions(manifest, context),
-  ];
+  ]);
+}
+
+/** Passes may share an id, and scripts a path. */
+function withOwnIds(entries: readonly ReactionEntry[]): ReactionEntry[] {
+  const taken = new Set<string>();
+  return entries.map((entry) => {
+    const id = freeName(entry.id, (name) => taken.has(name));
+    taken.add(id);
+    return { ...entry, id };
+  });
 }

@@ -83,6 +83,7 @@ export function useShaderEditing(
     settled,
     result: last?.result ?? null,
     current: () => entry && { entry, manifest, assets, text },
-    save: () => (isDirty ? draft.save() : file !== undefined && check(file.id, text) !== undefined),
+    save: () =>
+      draft.save() && (isDirty || (file !== undefined && check(file.id, text) !== undefined)),
   };
 }
