@@ -1,5 +1,6 @@
 import { type ThreeEvent, useThree } from '@react-three/fiber';
 import { useEffect, useRef } from 'react';
+import { ownMember, vec3Or } from '../../../base/json';
 import { updateLight } from '../../../document/manifest/lighting';
 import { editLights } from '../../panels/lighting/editLights';
 import { useLightsEditorStore } from '../../panels/lighting/lightsEditorStore';
@@ -42,7 +43,7 @@ export function useLightDrag(id: string) {
       sphere.releasePointerCapture(pointerId);
       holdCamera(false);
       const { preview, setPreview } = useLightsEditorStore.getState();
-      const direction = preview[id];
+      const direction = vec3Or(ownMember(preview, id), undefined);
       if (!direction) return;
       setPreview(id);
       if (keeps) editLights((manifest) => updateLight(manifest, id, { direction }));

@@ -73,9 +73,10 @@ function currentPlacement(assetId: string): ModelTransform | undefined {
 }
 
 function writePlacement(assetId: string, next: ModelTransform, part: Part): void {
-  const { setAssetTransform, updateManifest } = useProjectStore.getState();
-  // All of it: a record that names only one part would put the others back to their defaults.
-  setAssetTransform(assetId, next);
+  const { project: before, setAssetTransform, updateManifest } = useProjectStore.getState();
+  const hasRecord = before?.assets.some(({ id, transform }) => id === assetId && transform);
+  // The other parts may hold what is yet to be applied; a new record would get defaults for them.
+  setAssetTransform(assetId, hasRecord ? { [part]: next[part] } : next);
   const { project } = useProjectStore.getState();
   const key = project && findManifestKeyForAsset(project.manifest, assetId, project.assets);
   if (!project || key === null) return;
