@@ -127,6 +127,9 @@ test('the face mask takes one include, and no picture that is not there', async 
   });
   const refused = await call('set_face_mask_shader', { glsl: 'void main() { sampleMask(uv); }' });
   expect(refused.error).toContain('it would render invisibly');
+  await call('set_face_mask_shader');
+  const { assets } = useProjectStore.getState().project!;
+  expect(assets.filter(({ type }) => type === 'shader')).toHaveLength(1);
   await call('set_face_mask_shader', { enabled: false });
   expect(openManifest().metadata?.faceMask).toMatchObject({ enabled: false, shaderMode: 'shader' });
 });

@@ -150,6 +150,18 @@ test('a failed start says why, and stays so until the author acts', async () => 
   expect(session.view.getState().error).toBe('');
 });
 
+test('a source that is chosen and played anew after a failed start is tried again', async () => {
+  const buildPackage = vi.fn(async () => encode('filter'));
+  buildPackage.mockRejectedValueOnce(new Error('Broken.'));
+  await openSession(new FakeEngine(), buildPackage);
+  source().chooseBundled('sample-image');
+  source().setPlaying(true);
+  await reaches('error');
+  source().chooseBundled('sample-image');
+  source().setPlaying(true);
+  await reaches('running');
+});
+
 test('an unplugged camera ends the run and says so', async () => {
   const engine = await openSession(new FakeEngine());
   source().setPlaying(true);

@@ -101,6 +101,9 @@ export class PreviewSession {
         const isOther = !isSameSource(source, before);
         // It was about the source before.
         if (isOther) this.show({ error: '' });
+        // Asked for anew after a failure, it tries again.
+        if (source.playing && !before.playing && this.view.getState().phase === 'error')
+          this.stop();
         if (isOther || source.playing !== before.playing) this.followSource();
         if (source.targetAspect !== before.targetAspect && this.run) this.restart();
         if (source.modelSet !== before.modelSet) this.followModelSet();

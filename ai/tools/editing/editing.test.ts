@@ -118,6 +118,38 @@ test('a removed pass takes its own shader along, and leaves one that is still in
   expect(gone).toMatchObject({ ok: true, noop: true, passes: ['passthrough'] });
 });
 
+test('a removed file takes along what is nothing without it', async () => {
+  const files = [
+    file('shaders/glow.frag', 'shader'),
+    file('assets/warm.png', 'lut'),
+    file('assets/cat.png', 'texture'),
+  ];
+  startEditing(
+    {
+      assets: {
+        warm: { type: 'lut', file: 'warm.png' },
+        cat: { type: 'texture', file: 'cat.png' },
+      },
+      layers: [{ id: 'sticker', type: 'media', source: 'cat' }],
+      chain: {
+        passes: [
+          { id: 'glow', shaderFile: 'shaders/glow.frag', inputs: [input('video')] },
+          { id: 'grade', shader: 'x', inputs: [input('video'), input('asset', 'warm')] },
+          { id: 'rest', shader: 'x', inputs: [input('video')] },
+        ],
+      },
+    },
+    files,
+  );
+  expect(await call('remove_layer', { assetId: files[0]!.id })).toMatchObject({
+    passes: ['grade', 'rest'],
+  });
+  expect(await call('remove_layer', { assetId: 'warm' })).toMatchObject({ passes: ['rest'] });
+  await call('remove_layer', { assetId: 'cat' });
+  expect(openManifest()).toMatchObject({ layers: [], assets: {} });
+  expect(useProjectStore.getState().project!.assets).toEqual([]);
+});
+
 test('the backdrop’s pass can’t go without the backdrop', async () => {
   startEditing();
   await call('set_background_blur', { enabled: true });

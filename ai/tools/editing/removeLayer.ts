@@ -1,10 +1,15 @@
-import type { JsonObject } from '../../../base/json';
+import { asObject, type JsonObject, stringOr } from '../../../base/json';
 import type { AiToolResult } from '../../../bridge/aiRecords';
+import type { ChainPass } from '../../../document/filterManifest';
 import { backgroundSegmentationPassId } from '../../../document/manifest/backdrop';
 import { hairPassId } from '../../../document/manifest/hair';
+import { getAtPointer } from '../../../document/manifest/pointer';
+import { findReferencedFile } from '../../../document/manifest/projectFiles';
+import type { ProjectAsset } from '../../../document/projectRecord';
 import { useProjectStore } from '../../../document/store/projectStore';
 import { currentLayerStack } from '../../../document/views/currentLayerStack';
 import type { LayerSource, LayerStackRow } from '../../../document/views/layerStackRow';
+import { passInputSources } from '../../../document/views/passInputSources';
 import { planLayerRemoval } from '../../../layers/planLayerRemoval';
 import { withoutLayer } from '../../../layers/withoutLayer';
 import { assetNameOf } from '../assetNames';
@@ -32,16 +37,35 @@ export function removeLayer(args: JsonObject): AiToolResult {
   return { ok: true, removedPass: id, passes: chainPassIds() };
 }
 
-/** With what only serves it, such as the track of a sound. */
+/** With what only serves it, such as the track of a sound, and what is nothing without it. */
 function removeAsset(assetId: string): AiToolResult {
   const { manifest, assets } = openProject()!;
   const asset = assets.find(({ id }) => id === assetId)!;
   const key = assetNameOf(manifest, asset, assets);
-  const row = findRow('asset', key);
-  if (row) removeRow(row);
-  // Pictures, fonts and scripts have no layer of their own.
-  else useProjectStore.getState().removeAsset(assetId);
+  const ownRow = findRow('asset', key);
+  if (ownRow) removeRow(ownRow);
+  else {
+    let row = findDependentRow(asset, key);
+    while (row && !removeRow(row)) row = findDependentRow(asset, key);
+    useProjectStore.getState().removeAsset(assetId);
+  }
   return { ok: true, removed: assetId, passes: chainPassIds() };
+}
+
+/** A layer that runs the shader, grades by the colour table or shows the picture. */
+function findDependentRow(asset: ProjectAsset, key: string): LayerStackRow | undefined {
+  const { manifest, assets } = openProject()!;
+  return currentLayerStack(manifest, assets).find(({ source }) => {
+    const construct = asObject(getAtPointer(manifest, source.path));
+    if (asset.type === 'shader') {
+      const { shaderFile, fragmentShaderFile } = construct;
+      const path = stringOr(shaderFile) || stringOr(fragmentShaderFile);
+      return path !== '' && findReferencedFile(assets, path, 'shader') === asset;
+    }
+    if (asset.type === 'lut')
+      return passInputSources(construct as unknown as ChainPass).includes(key);
+    return construct.type === 'media' && construct.source === key;
+  });
 }
 
 function findRow(kind: LayerSource['kind'], ref: string): LayerStackRow | undefined {

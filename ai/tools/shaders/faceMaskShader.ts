@@ -1,6 +1,8 @@
 import { asObject, type JsonObject, stringOr } from '../../../base/json';
 import type { AiToolResult } from '../../../bridge/aiRecords';
+import { findReferencedFile } from '../../../document/manifest/projectFiles';
 import { faceMaskHeaderRequest } from '../../../document/package/generatedHeaders';
+import type { ProjectAsset, ProjectRecord } from '../../../document/projectRecord';
 import { useProjectStore } from '../../../document/store/projectStore';
 import { createShaderDraft } from '../../../shader/draft/createShaderDraft';
 import { writeShaderDraft } from '../../../shader/draft/writeShaderDraft';
@@ -14,6 +16,7 @@ import { placeholderFacePaint } from './builtInShaders';
 import { checkAsShipped, findingTexts } from './checkInstalledShader';
 
 const noteLabel = 'face mask';
+const ownFilePrefix = 'ai_face_mask_';
 
 export function setFaceMaskShader(args: JsonObject): AiToolResult {
   const project = openProject();
@@ -34,7 +37,7 @@ export function setFaceMaskShader(args: JsonObject): AiToolResult {
     createShaderDraft({
       attach: 'mask',
       starterId: defaultStarterForPlacement('mask').id,
-      starterFile: `ai_face_mask_${Date.now().toString(36)}`,
+      starterFile: `${ownFilePrefix}${Date.now().toString(36)}`,
       starterName: name,
       starterValues: [],
       starterRequires: [],
@@ -43,9 +46,11 @@ export function setFaceMaskShader(args: JsonObject): AiToolResult {
     project.manifest,
     project.assets,
   );
+  const replaced = replacedFile(project);
+  const kept = project.assets.filter((each) => each !== replaced);
   const request = faceMaskHeaderRequest(asObject(manifest.metadata?.faceMask), code);
   const check = checkAsShipped(code, request);
-  useProjectStore.getState().updateContents({ manifest, assets: [...project.assets, asset] });
+  useProjectStore.getState().updateContents({ manifest, assets: [...kept, asset] });
   writeAiNote(
     noteLabel,
     textIn(args.summary) ?? `Face-mask shader (${name}) painted on the tracked face mesh.`,
@@ -58,6 +63,13 @@ export function setFaceMaskShader(args: JsonObject): AiToolResult {
     ...(!check.ok && { warnings: findingTexts(check, 'error') }),
     note: 'Face-mask shader installed — it paints the tracked face mesh in canonical UV (maskUv), face tracking is on. This takes over the single face-mask slot, so it replaces a mask painted in the Face Mask editor. If it looks blank, check the Preview for the mask compile log.',
   };
+}
+
+/** The assistant's earlier attempt, which would ship with the filter for nothing. */
+function replacedFile({ manifest, assets }: ProjectRecord): ProjectAsset | undefined {
+  const { fragmentShaderFile } = asObject(manifest.metadata?.faceMask);
+  const file = findReferencedFile(assets, stringOr(fragmentShaderFile), 'shader');
+  return file?.name.startsWith(ownFilePrefix) ? file : undefined;
 }
 
 const maskShaderIn = (glsl: unknown) =>
