@@ -38,11 +38,6 @@ export function MaskStage({ onChooseArtwork }: MaskStageProps) {
             { value: 'uv', label: 'Flat UV' },
           ]}
         />
-        {isNarrow && (
-          <span className={styles.hint}>
-            Side by side needs more than {wideBreakpoint}px of width
-          </span>
-        )}
         <Button variant="quiet" onClick={() => setFits(fits + 1)}>
           Fit
         </Button>
@@ -54,6 +49,11 @@ export function MaskStage({ onChooseArtwork }: MaskStageProps) {
           <kbd>Space</kbd> or middle-drag pan <kbd>Alt</kbd> orbit <kbd>Wheel</kbd> zoom
         </span>
         <span className={styles.toggles}>
+          {isNarrow && (
+            <span className={styles.hint}>
+              Side by side needs more than {wideBreakpoint}px of width
+            </span>
+          )}
           <Button variant="quiet" aria-pressed={faceGuide} onClick={() => setFaceGuide(!faceGuide)}>
             {faceGuide ? 'Face guide on' : 'Face guide off'}
           </Button>

@@ -1,9 +1,10 @@
 import { PlaybackBar as SceneBar } from '../../scene/panels/playback/PlaybackBar';
 import { selectionKindLabels } from '../../shell/store/selectionKindLabels';
 import { useShellUi } from '../../shell/store/shellUi';
+import { useSelectedName } from '../../shell/store/useSelectedName';
 
 export default function PlaybackBar() {
-  const selection = useShellUi((shell) => shell.selection);
-  const { name, kind } = selection ?? { name: 'The live camera' };
+  const kind = useShellUi((shell) => shell.selection?.kind);
+  const name = useSelectedName() ?? 'The live camera';
   return <SceneBar liveSubject={kind ? `${name} · ${selectionKindLabels[kind]}` : name} />;
 }

@@ -5,6 +5,7 @@ import { Field } from '../../../ui/controls/Field';
 import { Switch } from '../../../ui/controls/Switch';
 import { maskBrushDefaults } from '../../mask/maskBrush';
 import { useMaskEditor } from '../../mask/maskEditor';
+import { MaskMenuIcon } from '../maskIcons';
 import { angleRange, formatDegrees, sizeRange, spacingRange, useSizeFormat } from './brushFormats';
 import { InspectorSection } from './InspectorSection';
 import { PaintedLayer } from './PaintedLayer';
@@ -55,6 +56,7 @@ export function BrushSection() {
       </Field>
       <Button
         variant="quiet"
+        icon={<MaskMenuIcon />}
         aria-expanded={isAdvancedOpen}
         onClick={() => setAdvancedBrushOpen(!isAdvancedOpen)}
       >

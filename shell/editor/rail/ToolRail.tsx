@@ -1,4 +1,5 @@
 import { useShellUi } from '../../store/shellUi';
+import { useSelectedName } from '../../store/useSelectedName';
 import {
   BrushIcon,
   MoonIcon,
@@ -29,7 +30,7 @@ export function ToolRail({ tool, onToolChange, onAddLayer }: ToolRailProps) {
   const selection = useShellUi((shell) => shell.selection);
   const { toggleRail, toggleTheme } = useShellUi.getState();
   const { canTransform, canAnchor, canEditMask, noToolsWhy } = stageToolAvailability(selection);
-  const name = selection?.name ?? 'nothing';
+  const name = useSelectedName() ?? 'nothing';
 
   const pick = (picked: StageTool) => ({
     active: tool === picked,

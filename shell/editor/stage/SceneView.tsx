@@ -6,6 +6,7 @@ import type { GizmoMode } from '../../../scene/viewport/viewportStore';
 import { EmptyState } from '../../../ui/controls/EmptyState';
 import { useIsWindowCovered } from '../../../ui/modal/coveredWindow';
 import { useShellUi } from '../../store/shellUi';
+import { useSelectedName } from '../../store/useSelectedName';
 import { PanelPlaceholder } from '../panel/LazyPanel';
 import { PanelErrorBoundary } from '../panel/PanelErrorBoundary';
 import noticeStyles from '../panel/PanelNotice.module.css';
@@ -104,13 +105,14 @@ function SceneOverlays({ scene, hasFaceGuide }: SceneOverlaysProps) {
 function SelectionFrame({ scene }: Pick<SceneOverlaysProps, 'scene'>) {
   const rect = useReadableStore(scene.useScreenRectStore, (store) => store.rect, null);
   const selection = useShellUi((shell) => shell.selection);
+  const name = useSelectedName();
   const namesKeys = useShellUi((shell) => shell.mode === 'everything');
   if (!selection || !rect) return null;
   const key = namesKeys && selection.technicalName ? ` · ${selection.technicalName}` : '';
   return (
     <div className={`${styles.overlay} ${styles.selection}`} style={frameStyle(rect)}>
       <span className={styles.tag}>
-        {selection.name}
+        {name}
         {key}
       </span>
     </div>
