@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { fileFailure } from './fileFailure';
 import { clampFinite, finiteOr, vec3Or } from './json';
 import { fileBaseName } from './paths';
 
@@ -17,4 +18,11 @@ test.each([
   ['a.png', 'a.png'],
 ])('the base name of %s is %s', (path, name) => {
   expect(fileBaseName(path)).toBe(name);
+});
+
+test('a failure of the file system is said in words, any other as it is', () => {
+  const denied = new Error("EACCES: permission denied, open '/mnt/hat.kelvraproj'");
+  expect(fileFailure(denied)).toBe('You may not open or change it: /mnt/hat.kelvraproj');
+  expect(fileFailure(new Error("EPIPE: broken pipe, write '/a'"))).toContain('EPIPE');
+  expect(fileFailure('Not a project')).toBe('Not a project');
 });

@@ -103,6 +103,12 @@ export function parseGlbChunks(bytes: Uint8Array): GlbContents | undefined {
   return { json: decodeJson(first.data), chunks, version: readUint32(bytes, 4) };
 }
 
+/** Whether a GLB holds fewer bytes than its header says, as after a broken download. */
+export const isGlbCutShort = (bytes: Uint8Array) =>
+  bytes.length >= glbHeaderLength &&
+  readUint32(bytes, 0) === glbMagic &&
+  readUint32(bytes, 8) > bytes.length;
+
 /** As `parseGlbChunks`, but none for broken JSON, too: the tools hand such a file back as it came. */
 export function openGlb(bytes: Uint8Array): GlbContents | undefined {
   try {

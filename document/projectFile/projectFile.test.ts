@@ -137,8 +137,8 @@ describe('readProjectFile', () => {
   });
 
   it.each<[string, Uint8Array, string]>([
-    ['no archive', strToU8('hello'), 'damaged'],
-    ['nothing', new Uint8Array(), 'damaged'],
+    ['no archive', strToU8('hello'), 'Not a Kelvra project file'],
+    ['nothing', new Uint8Array(), 'Not a Kelvra project file'],
     [
       'another archive',
       zipSync({ a: strToU8('') }),

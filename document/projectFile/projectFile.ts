@@ -48,9 +48,9 @@ export async function writeProjectFile(
 
 /** Reads a ".kelvraproj" file. Throws when it is none, is damaged or comes from a newer version. */
 export async function readProjectFile(bytes: Uint8Array): Promise<ProjectFileContents> {
-  const readFile = fileReader(bytes);
-  const indexBytes = await readFile(indexPath);
-  if (!indexBytes) throw new Error('Not a Kelvra project file (missing project.json)');
+  const readFile = isZip(bytes) ? fileReader(bytes) : undefined;
+  const indexBytes = await readFile?.(indexPath);
+  if (!readFile || !indexBytes) throw new Error('Not a Kelvra project file (missing project.json)');
   const index = asObject(JSON.parse(new TextDecoder().decode(indexBytes)));
   if (Number(index.version) > projectFormatVersion) {
     throw new Error(`Project was saved by a newer Studio (v${index.version}); please update.`);
@@ -68,6 +68,8 @@ export async function readProjectFile(bytes: Uint8Array): Promise<ProjectFileCon
     faceMaskDoc: index.faceMaskDoc,
   };
 }
+
+const isZip = ([first, second]: Uint8Array) => first === 0x50 && second === 0x4b;
 
 type FileReader = (path: string) => Promise<Uint8Array | undefined>;
 

@@ -42,6 +42,7 @@ async function answerVideo(answer: Partial<VideoImportOptions> | null): Promise<
 test('each refusal says why and changes nothing', async () => {
   const png = await pngPicture(10);
   const other = await pngPicture(12);
+  const cutModel = (await fetchBytes(springyUrl)).subarray(0, -100);
   const cases: [files: PickedFile[], kind: 'lut' | undefined, title: string][] = [
     [[text('a.cube')], undefined, 'a.cube is not a LUT Kelvra can use'],
     [[{ fileName: 'a.png', data: png }], 'lut', 'a.png is not a LUT Kelvra can use'],
@@ -56,6 +57,8 @@ test('each refusal says why and changes nothing', async () => {
     ],
     [[text('a.mp4')], undefined, 'Could not read a.mp4'],
     [[text('a.gif')], undefined, 'Could not import a.gif'],
+    [[text('a.jpg')], undefined, 'Could not import a.jpg'],
+    [[{ fileName: 'a.glb', data: cutModel }], undefined, 'Could not import a.glb'],
     [[text('a.fbx')], undefined, '"a.fbx" is not a valid FBX file'],
   ];
   for (const [files, kind, title] of cases) {

@@ -1,8 +1,9 @@
 import type { AssetMetadata, ProjectAsset } from '../../document/projectRecord';
+import { isGlbCutShort } from '../../gltf/readGltf';
 import { listSkinJoints, type SkinJoints } from '../../gltf/skinJoints';
 import { inspectGlbModel, type ModelInspection } from '../../scene/models/inspectGlbModel';
 import { toast } from '../../ui/notices/toast';
-import { type GivenFile, newAssetId, type PreparedImport } from './importedFile';
+import { type GivenFile, ImportRefusal, newAssetId, type PreparedImport } from './importedFile';
 import {
   keepWholeModel,
   type ModelImportOptions,
@@ -16,6 +17,9 @@ export async function prepareModel(
   choice: 'ask' | 'keep-all',
   origin?: AssetMetadata,
 ): Promise<PreparedImport | null> {
+  if (isGlbCutShort(data)) {
+    throw new ImportRefusal(`Could not import ${fileName}`, 'The file ends before the model does.');
+  }
   const inspection = inspectGlbModel(data);
   const options =
     choice === 'ask' ? await requestModelImportOptions(fileName, data, inspection) : keepWholeModel;

@@ -1,7 +1,9 @@
-import { assetKindForFileName } from '../../document/package/assetKind';
+import { assetKindForFileName, fileExtension } from '../../document/package/assetKind';
 import type { ProjectAssetType } from '../../document/projectRecord';
 import { readImageSize } from '../media/pngSequence';
-import { type GivenFile, newAssetId, type PreparedImport } from './importedFile';
+import { type GivenFile, ImportRefusal, newAssetId, type PreparedImport } from './importedFile';
+
+const decodedEverywhere = new Set(['png', 'jpg', 'jpeg', 'webp']);
 
 /** Any file that the package holds as it is. */
 export async function preparePlainFile(
@@ -9,9 +11,20 @@ export async function preparePlainFile(
   kind?: ProjectAssetType,
 ): Promise<PreparedImport> {
   const type = kind ?? assetKindForFileName(fileName);
-  const isPicture = type === 'image' || type === 'texture';
-  const size = isPicture && (await readImageSize(new Blob([data as BlobPart])).catch(() => null));
+  const size = (type === 'image' || type === 'texture') && (await measurePicture(fileName, data));
   const metadata = { fileSize: data.byteLength, ...size };
   const originalPath = `assets/${fileName}`;
   return { asset: { id: newAssetId(), type, name: fileName, originalPath, data, metadata } };
+}
+
+/** Nothing for kinds of pictures that this machine can't decode: the engine may. */
+async function measurePicture(fileName: string, data: Uint8Array) {
+  const size = await readImageSize(new Blob([data as BlobPart])).catch(() => null);
+  if (!size && decodedEverywhere.has(fileExtension(fileName))) {
+    throw new ImportRefusal(
+      `Could not import ${fileName}`,
+      'The picture could not be decoded. The file may be damaged.',
+    );
+  }
+  return size;
 }

@@ -1,3 +1,4 @@
+import { fileFailure } from '../../base/fileFailure';
 import { hostBridge } from '../../base/hostBridge';
 import { messageOf } from '../../base/messageOf';
 import type { TemplateEntry } from '../../import/templates/templateCatalogue';
@@ -31,7 +32,7 @@ export function reportOpenFailure(error: unknown): void {
   const isEmpty = error instanceof EmptyProjectFile;
   toast.error(
     isEmpty ? 'That project could not be read' : 'That project could not be opened',
-    messageOf(error),
+    fileFailure(error),
   );
 }
 

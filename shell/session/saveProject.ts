@@ -1,6 +1,6 @@
 import { renameFilterCloudState } from '../../account/cloudState';
+import { fileFailure } from '../../base/fileFailure';
 import { hostBridge } from '../../base/hostBridge';
-import { messageOf } from '../../base/messageOf';
 import type { HostApi } from '../../bridge/channels';
 import { writeProjectFile } from '../../document/projectFile/projectFile';
 import { noteSave } from '../../document/projectFile/recoverySnapshot';
@@ -46,7 +46,7 @@ export async function saveProject({ asNewFile = false }: SaveOptions = {}): Prom
   if (!host || !useProjectStore.getState().project) return { status: 'unavailable' };
   const task = beginProgressTask('Saving project');
   const outcome = save(host, task, asNewFile)
-    .catch((error: unknown) => ({ status: 'failed', error: messageOf(error) }) as const)
+    .catch((error: unknown) => ({ status: 'failed', error: fileFailure(error) }) as const)
     .finally(() => {
       running = null;
       task.done();

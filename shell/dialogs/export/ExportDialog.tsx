@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { messageOf } from '../../../base/messageOf';
+import { fileFailure } from '../../../base/fileFailure';
 import type { ProjectRecord } from '../../../document/projectRecord';
 import { openingOf } from '../../../document/session/openProject';
 import { DialogCard } from '../../../ui/modal/DialogCard';
@@ -67,7 +67,7 @@ function OpenExportDialog(props: Omit<ExportDialogProps, 'open'>) {
       await onExport(request);
       onClose();
     } catch (error) {
-      fail(messageOf(error));
+      fail(fileFailure(error));
     } finally {
       setProgress(null);
     }
