@@ -60,15 +60,19 @@ export async function finishMaskEditing(): Promise<void> {
   const opening = currentOpening();
   const editor = () => useMaskEditor.getState();
   editor().strokeEnd();
-  const { isReady, builtAt, dirty } = editor();
-  if (isReady && builtAt !== dirty && maskHasVisibleContent(editor().doc)) {
+  const isOutdated = () => {
+    const { isReady, builtAt, dirty, doc } = editor();
+    return isReady && builtAt !== dirty && maskHasVisibleContent(doc);
+  };
+  // Undo may still change the mask while its texture is built.
+  while (isOutdated()) {
     await editor().runRebuild();
     if (opening !== currentOpening()) return;
     const { rebuild } = editor();
-    if (rebuild.phase === 'failed') {
-      toast.error('The mask texture could not be rebuilt', rebuild.summary);
-    }
-    if (editor().builtAt !== editor().dirty) useFaceMaskStore.getState().setTexture(null);
+    if (rebuild.phase !== 'failed') continue;
+    toast.error('The mask texture could not be rebuilt', rebuild.summary);
+    useFaceMaskStore.getState().setTexture(null);
+    break;
   }
   if (isMaskChanged(editor())) useFaceMaskStore.getState().setDoc(editor().doc);
   close();
