@@ -59,6 +59,10 @@ test('a model is placed by its handles, and stands there again after reopening',
   await seesModel(page, (x) => Math.abs(x - before.x) < 3);
   await button(page, 'Redo').click();
   await seesModel(page, isMoved);
+  // The frame doesn't stay on the model under another layer's name.
+  const selectionFrame = await page.getByText('Ear · Ear').elementHandle();
+  await page.getByText('The picture underneath').click();
+  await selectionFrame!.waitForElementState('hidden');
 
   await saveAs(studio, filePath);
   await page.getByRole('button', { name: /Back/ }).first().click();
