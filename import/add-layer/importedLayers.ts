@@ -1,9 +1,10 @@
 import { withoutExtension } from '../../base/paths';
 import { setHandAttachment } from '../../document/manifest/anchors';
 import { setAudioTrackPlayback } from '../../document/manifest/audio';
+import type { BackgroundSegmentationConfig } from '../../document/manifest/backdrop';
 import { joinPointer, mergeAtPointer } from '../../document/manifest/pointer';
 import { editManifest } from '../../document/store/editManifest';
-import { useProjectStore } from '../../document/store/projectStore';
+import { continueUndoStep, useProjectStore } from '../../document/store/projectStore';
 import { isGame } from '../../document/views/rows/stackParts';
 import { lutPassDefaults } from '../../shader/colour/lutPassShader';
 import { readCubeLutSize, readPngLutAtlas } from '../../shader/colour/lutSize';
@@ -19,7 +20,10 @@ import type { GivenFile } from '../assets/importedFile';
 import { pickAndImportAsset } from '../assets/pickAndImportAsset';
 import { addLutPass } from './lutPass';
 
-/** Each gives the id of the new layer's row; none when the author cancels or the file is refused. */
+/**
+ * Each gives the id of the new layer's row; none when the author cancels or the file is refused. One
+ * undo takes the layer and its file back, however long the editor draws between the two.
+ */
 type Added = Promise<string | undefined>;
 
 export const backdropRowId = 'meta:backgroundSegmentation';
@@ -27,7 +31,7 @@ export const backdropRowId = 'meta:backgroundSegmentation';
 export async function addBackgroundImage(): Added {
   const imported = await pickAndImportAsset(imageFileFilters);
   if (!imported) return undefined;
-  setBackdropImage(imported.key);
+  setBackdrop({ mode: 'replace', backgroundImage: imported.key });
   toast.success('Added a background image', imported.asset.name);
   return backdropRowId;
 }
@@ -37,14 +41,10 @@ export async function addBackgroundClip(): Added {
   if (!imported) return undefined;
   const { asset, key } = imported;
   if (asset.type === 'sequence' || (asset.frameCount ?? 1) > 1) {
-    useProjectStore.getState().setBackgroundSegmentationConfig({
-      enabled: true,
-      mode: 'replaceSequence',
-      backgroundSequence: key,
-    });
+    setBackdrop({ mode: 'replaceSequence', backgroundSequence: key });
     toast.success('Added a background video', asset.name);
   } else {
-    setBackdropImage(key);
+    setBackdrop({ mode: 'replace', backgroundImage: key });
     toast.success(
       'Added a background image',
       `${asset.name} is a single frame, so it was added as a still.`,
@@ -53,10 +53,9 @@ export async function addBackgroundClip(): Added {
   return backdropRowId;
 }
 
-function setBackdropImage(backgroundImage: string): void {
-  useProjectStore
-    .getState()
-    .setBackgroundSegmentationConfig({ enabled: true, mode: 'replace', backgroundImage });
+function setBackdrop(config: BackgroundSegmentationConfig): void {
+  continueUndoStep();
+  useProjectStore.getState().setBackgroundSegmentationConfig({ enabled: true, ...config });
 }
 
 export async function addColourLut(file?: GivenFile): Added {
@@ -72,6 +71,7 @@ export async function addColourLut(file?: GivenFile): Added {
     return undefined;
   }
   const added = addLutPass(manifest, { key, name: withoutExtension(asset.name), size });
+  continueUndoStep();
   useProjectStore.getState().updateManifest(added.manifest);
   toast.success(
     'Added a colour LUT',
@@ -100,6 +100,7 @@ export async function addHandModel(file?: GivenFile): Added {
   const imported = await pickAndImportAsset(modelFileFilters, 'model', false, file);
   if (!imported) return undefined;
   const { asset, key } = imported;
+  continueUndoStep();
   editManifest((manifest) =>
     mergeAtPointer(setHandAttachment(manifest, joinPointer('/assets', key), 'hand'), '/metadata', {
       handTrackingRequired: true,
@@ -126,6 +127,7 @@ export async function addSound(): Added {
   function playWithFilter(): string {
     const playback = setAudioTrackPlayback(manifest, { asset: key, enabled: true });
     if (!playback.ok) return asset.name;
+    continueUndoStep();
     useProjectStore.getState().updateManifest(playback.manifest);
     return `${asset.name} — it plays with the filter. Loop, mute or set its volume in the sound settings.`;
   }

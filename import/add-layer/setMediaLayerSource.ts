@@ -3,7 +3,7 @@ import { withoutExtension } from '../../base/paths';
 import type { MediaLayer } from '../../document/filterManifest';
 import { mergeAtPointer } from '../../document/manifest/pointer';
 import type { ProjectAsset } from '../../document/projectRecord';
-import { useProjectStore } from '../../document/store/projectStore';
+import { continueUndoStep, useProjectStore } from '../../document/store/projectStore';
 import { toast } from '../../ui/notices/toast';
 import { imageFileFilters, mediaFileFilters } from '../assets/fileFilters';
 import { pickAndImportAsset } from '../assets/pickAndImportAsset';
@@ -34,6 +34,7 @@ export async function setMediaLayerSource(layerId: string, allowsClips = true): 
     name: name === '' || name === newMediaLayerName ? mediaName(asset) : layer.name,
     transform: { ...layer.transform, size },
   });
+  continueUndoStep();
   useProjectStore.getState().updateManifest(connected);
   toast.success('Media set', asset.name);
   return true;

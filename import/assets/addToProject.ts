@@ -1,10 +1,13 @@
+import { ownMember } from '../../base/json';
 import { withoutExtension } from '../../base/paths';
 import type { FilterManifest } from '../../document/filterManifest';
 import { addManifestAssetEntry, chooseAssetKey } from '../../document/manifest/assetEntries';
 import { setAudioTrackPlayback } from '../../document/manifest/audio';
+import { normaliseLutAsset } from '../../document/manifest/lutPasses';
 import { setModelSpringBones } from '../../document/manifest/modelEntries';
 import { mergeAtPointer } from '../../document/manifest/pointer';
-import type { ProjectAsset } from '../../document/projectRecord';
+import { findAssetEntryKey, projectPath } from '../../document/manifest/projectFiles';
+import type { ProjectAsset, ProjectRecord } from '../../document/projectRecord';
 import { useProjectStore } from '../../document/store/projectStore';
 import type { DetectedSpringChain } from '../../gltf/springChains';
 import { springChainFromDetected } from '../../scene/models/springTuning';
@@ -12,12 +15,16 @@ import type { ImportedAsset, PreparedImport } from './importedFile';
 
 /** Adds the file to the open project, in one go: a single undo takes it back. */
 export function addToProject({ asset, sound, report }: PreparedImport): ImportedAsset {
-  if (sound) {
-    addFile(sound, (manifest, { key }) => withTrack(manifest, { asset: key, loop: true }));
-  }
-  const imported = addFile(asset, asset.type === 'model' ? declareModel : undefined);
+  const { project, updateContents } = useProjectStore.getState();
+  // Waiting importers have looked already, so none is open only through a fault of theirs.
+  if (!project) throw new Error('No filter is open.');
+  const before = sound ? withSound(project, sound) : project;
+  const added = withFile(before, asset);
+  const manifest =
+    asset.type === 'model' ? declareModel(added.manifest, added.asset) : added.manifest;
+  updateContents({ assets: added.assets, manifest });
   report?.();
-  return imported;
+  return { asset: added.asset, manifest, key: added.key };
 }
 
 /** The manifest with the sound playing from the start. */
@@ -29,32 +36,29 @@ export function withTrack(
   return playback.ok ? playback.manifest : manifest;
 }
 
-function addFile(
-  file: ProjectAsset,
-  declare: (manifest: FilterManifest, added: Omit<ImportedAsset, 'manifest'>) => FilterManifest = (
-    manifest,
-  ) => manifest,
-): ImportedAsset {
-  const key = chooseAssetKey(openManifest(), file);
-  const asset = key === withoutExtension(file.name) ? file : { ...file, manifestKey: key };
-  const { addAsset, updateManifest } = useProjectStore.getState();
-  addAsset(asset);
-  const manifest = declare(addManifestAssetEntry(openManifest(), asset, key), { asset, key });
-  updateManifest(manifest);
-  return { asset, manifest, key };
+type Contents = Pick<ProjectRecord, 'manifest' | 'assets'>;
+
+function withSound(project: Contents, sound: ProjectAsset): Contents {
+  const { assets, manifest, key } = withFile(project, sound);
+  return { assets, manifest: withTrack(manifest, { asset: key, loop: true }) };
 }
 
-/** Waiting importers have looked already, so none is open only through a fault of theirs. */
-function openManifest(): FilterManifest {
-  const { project } = useProjectStore.getState();
-  if (!project) throw new Error('No filter is open.');
-  return project.manifest;
+function withFile({ manifest, assets }: Contents, file: ProjectAsset) {
+  const key = chooseAssetKey(manifest, file);
+  const declared = addManifestAssetEntry(manifest, file, key);
+  const entries = declared.assets;
+  // Shaders and scripts have no entry. With a key they would lay claim to a later file's.
+  const isNamedAfterKey = key === withoutExtension(file.name) || !ownMember(entries, key);
+  const asset = normaliseLutAsset(isNamedAfterKey ? file : { ...file, manifestKey: key });
+  // Nothing ships or uses the earlier version of a file that comes in again.
+  const isReplaced = (other: ProjectAsset) =>
+    projectPath(other) === projectPath(asset) &&
+    findAssetEntryKey(entries, other) === findAssetEntryKey(entries, asset);
+  const kept = assets.filter((other) => !isReplaced(other));
+  return { asset, key, manifest: declared, assets: [...kept, asset] };
 }
 
-function declareModel(
-  manifest: FilterManifest,
-  { asset }: { readonly asset: ProjectAsset },
-): FilterManifest {
+function declareModel(manifest: FilterManifest, asset: ProjectAsset): FilterManifest {
   const chains = (asset.springChainsDetected ?? []) as readonly DetectedSpringChain[];
   const sprung =
     chains.length > 0

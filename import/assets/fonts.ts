@@ -2,18 +2,25 @@ import { messageOf } from '../../base/messageOf';
 import { withoutExtension } from '../../base/paths';
 import { findAssetEntryKey } from '../../document/manifest/projectFiles';
 import { currentOpening } from '../../document/session/openProject';
-import { useProjectStore } from '../../document/store/projectStore';
+import { continueUndoStep, useProjectStore } from '../../document/store/projectStore';
 import { toast } from '../../ui/notices/toast';
 import { type BundledFont, defaultBundledFont } from '../templates/bundledFonts';
 import { readBundledBytes } from '../templates/readBundledBytes';
 import { fontFileFilters } from './fileFilters';
 import { pickAndImportAsset } from './pickAndImportAsset';
 
-/** The filter's first font, or else one that ships with the program; gives its asset key. */
+/**
+ * The filter's first font, or else one that ships with the program; gives its asset key. The text that
+ * is added next joins the undo step of a font that had to come in for it.
+ */
 export async function fontForNewText(failureTitle?: string): Promise<string | null> {
   const { project } = useProjectStore.getState();
   const font = project?.assets.find(({ type }) => type === 'font');
-  if (!project || !font) return importBundledFont(defaultBundledFont, failureTitle);
+  if (!project || !font) {
+    const key = await importBundledFont(defaultBundledFont, failureTitle);
+    if (key !== null) continueUndoStep();
+    return key;
+  }
   return findAssetEntryKey(project.manifest.assets, font) ?? withoutExtension(font.name);
 }
 

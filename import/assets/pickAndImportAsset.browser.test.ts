@@ -1,6 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import type { KelvraNative } from '../../bridge/engine/kelvraNative';
 import type { OpenedFile, VideoSequenceRequest } from '../../bridge/hostRecords';
+import { findProjectFile } from '../../document/manifest/projectFiles';
 import { useProjectStore } from '../../document/store/projectStore';
 import springyUrl from '../../scripts/fixtures/spring_bones/assets/bone_chain.glb?url';
 import clipUrl from '../media/fixtures/portrait.webm?url';
@@ -87,6 +88,22 @@ test('files of one name get keys of their own, and frames their numeric order', 
   expect(frames?.key).toBe('walk (3 frames)');
   expect(frames?.asset.frames).toEqual([2, 0, 1].map((index) => picked[index]?.data));
   expect(frames?.manifest.assets?.['walk (3 frames)']).toMatchObject({ folder: 'walk', fps: 24 });
+});
+
+test('a file that comes in again takes the place of its earlier version', async () => {
+  const bring = (fileName: string, content?: string) =>
+    pickAndImportAsset([], undefined, false, text(fileName, content));
+  await bring('glow.ttf');
+  await bring('glow.frag');
+  await bring('glow.mp3', 'old');
+  await bring('glow.mp3', 'new');
+  expect(assetNames()).toEqual(['glow.ttf', 'glow.frag', 'glow.mp3']);
+  const { assets, manifest } = openProject();
+  expect(findProjectFile(manifest, assets, 'glow_2')?.data).toEqual(text('', 'new').data);
+
+  // The shader has no entry, and must not take another file's along.
+  useProjectStore.getState().removeAsset(assets[1]!.id);
+  expect(Object.keys(openProject().manifest.assets!)).toEqual(['glow', 'glow_2']);
 });
 
 test('a clip comes in with its sound, while the engine rests; one undo takes both back', async () => {
