@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import type { JsonObject } from '../../../base/json';
 import { CANONICAL_FACE_UVS } from '../../../scene/geometry/canonicalFaceMesh';
-import { frontalFace, TestStage } from './testing/drawFilter';
+import { frontalFace, pictureFile, TestStage } from './testing/drawFilter';
 
 const face = frontalFace(0.5, 0.5, 0.8);
 const skin = [200, 150, 130] as const;
@@ -60,4 +60,26 @@ test.each([
   };
   expect(barAt(face[263 * 3 + 1]!)).toBeGreaterThan(bar + 0.005);
   expect(Math.abs(barAt(0.975) - bar)).toBeLessThan(0.015);
+});
+
+test.each([
+  ['normal', [128, 128, 128]],
+  ['multiply', [100, 75, 65]],
+  ['Soft_Light', [200, 150, 130]],
+])('artwork lies on the skin, as a mask or a layer, blended as "%s"', async (blendMode, colour) => {
+  const files = { 'art.png': await pictureFile('rgb(128 128 128)') };
+  const mask = { enabled: true, textureFile: 'art.png', blendMode };
+  const manifests = [
+    { metadata: { faceMask: mask }, assets: { art: { type: 'texture', file: 'art.png' } } },
+    { type: 'beauty_effect', layers: [{ id: 'art', texture: 'art.png', blendMode }] },
+  ];
+  for (const manifest of manifests) {
+    const stage = new TestStage();
+    await stage.open(manifest as object, files);
+    expect(stage.renderer.notDrawn).toEqual([]);
+    stage.draw(picture);
+    const difference = stage.at(...cheek).map((level, at) => Math.abs(level - colour[at]!));
+    expect(Math.max(...difference)).toBeLessThan(3);
+    expect(stage.at(...outside)).toEqual(skin);
+  }
 });

@@ -8,7 +8,7 @@ import { openModels } from './models/openModels';
 import { nameNotDrawn } from './notDrawn';
 import { openChainPasses } from './stages/chainPasses';
 import { openColourTable } from './stages/colourTable';
-import { openFaceMask } from './stages/faceMask';
+import { openFaceArtwork, openFaceMask } from './stages/faceMask';
 import { openHair } from './stages/hair';
 import { openHandSurface } from './stages/handSurface';
 import { openMediaLayers } from './stages/mediaLayers';
@@ -20,6 +20,7 @@ const stageOpeners: readonly ((setup: FilterSetup) => Promise<readonly Stage[]>)
   (setup) => openChainPasses(setup, 'pre_3d'),
   (setup) => openMediaLayers(setup, 'before3D'),
   openHair,
+  openFaceArtwork,
   openFaceMask,
   openHandSurface,
   openModels,

@@ -34,11 +34,15 @@ function redSquare(): Uint8Array {
 const face = frontalFace(0.5, 0.5, 0.5);
 const light = { ambientIntensity: 0, toneMapping: 'none', key: { intensity: 0 } };
 
-async function stageWith(entry: ManifestAssetEntry, more: Partial<FilterManifest> = {}) {
+const stageWith = (entry: ManifestAssetEntry, more: Partial<FilterManifest> = {}) =>
+  stageWithAll([entry], more);
+
+async function stageWithAll(entries: readonly ManifestAssetEntry[], more: Partial<FilterManifest>) {
   const stage = new TestStage();
-  const model = { type: 'model3d', file: 'square.glb', faceAnchor: 'canonical', ...entry };
+  const model = { type: 'model3d', file: 'square.glb', faceAnchor: 'canonical' };
+  const assets = Object.fromEntries(entries.map((entry, at) => [`m${at}`, { ...model, ...entry }]));
   await stage.open(
-    { metadata: { faceTrackingRequired: true }, lighting: light, ...more, assets: { model } },
+    { metadata: { faceTrackingRequired: true }, lighting: light, ...more, assets },
     { 'square.glb': redSquare() },
   );
   return stage;
@@ -82,6 +86,83 @@ test('a model mirrors the camera’s picture when the filter has it do so', asyn
   };
   expect(await greenIn({})).toBeLessThan(20);
   expect(await greenIn({ reflection })).toBeGreaterThan(60);
+});
+
+test('two models of one file keep their own looks', async () => {
+  const reflection = { iblEnabled: false, liveReflectEnabled: true, envReflect: 1 };
+  const stage = await stageWithAll(
+    [{ position: [-4, 0, 12], reflection }, { position: [4, 0, 12] }],
+    {},
+  );
+  stage.draw({ colour: [0, 200, 0], findings: { face } });
+  const row = Array.from({ length: 100 }, (_, x) => stage.at(x / 100, 0.5));
+  const [left, right] = [row.slice(0, 50), row.slice(50)];
+  expect(left.some(isRed)).toBe(false);
+  expect(right.some(isRed)).toBe(true);
+});
+
+test('a glued model stretches with the skin, others move in one piece', async () => {
+  const shouting = face.slice();
+  // All points below the mouth go down.
+  for (let at = 0; at < 468; at += 1) if (face[at * 3 + 1]! > 0.62) shouting[at * 3 + 1]! += 0.1;
+  const heights = [];
+  for (const glue of [true, false]) {
+    const stage = await stageWith({
+      faceAnchor: { preset: 'chin', glue },
+      position: [0, 4, 6],
+      scale: 4,
+      faceOcclusion: false,
+    });
+    const height = (points: typeof face) => {
+      stage.draw({ findings: { face: points }, size: 200 });
+      return Array.from({ length: 200 }, (_, y) => stage.at(0.5, y / 200)).filter(isRed).length;
+    };
+    heights.push(height(shouting) - height(face));
+  }
+  expect(heights[0]).toBeGreaterThan(8);
+  expect(Math.abs(heights[1]!)).toBeLessThan(3);
+});
+
+test('a hand before the face hides what the head wears, when the filter asks for it', async () => {
+  const seen = [];
+  for (const handOcclusionRequired of [true, false]) {
+    const metadata = { faceTrackingRequired: true, handOcclusionRequired };
+    const stage = await stageWith({ position: [0, -5, 12], scale: 2 }, { metadata });
+    stage.draw({ findings: { face, hand: openHand() } });
+    const withHand = isRed(stage.at(0.5, 0.7));
+    stage.draw({ findings: { face } });
+    seen.push([withHand, isRed(stage.at(0.5, 0.7))]);
+  }
+  expect(seen).toEqual([
+    [false, true],
+    [true, true],
+  ]);
+});
+
+test('a prop of a game rides on the head, and turns as much as it should', async () => {
+  const turned = face.slice();
+  // The head leans by 45 degrees.
+  for (let at = 0; at < turned.length; at += 3) {
+    const [x, y] = [face[at]! - 0.5, face[at + 1]! - 0.5];
+    turned[at] = 0.5 + (x - y) * Math.SQRT1_2;
+    turned[at + 1] = 0.5 + (x + y) * Math.SQRT1_2;
+  }
+  const corners = [];
+  for (const followRotation of [true, false]) {
+    const headAnchor = { enabled: true, mode: 'drive', followRotation };
+    const stage = await stageWith({ gameWorld: true, headAnchor, position: [0, 0, 12], scale: 4 });
+    expect(stage.renderer.notDrawn).toEqual([]);
+    stage.draw({ findings: { face: turned }, size: 200 });
+    const reds = Array.from({ length: 200 * 200 }, (_, at) => at).filter((at) =>
+      isRed(stage.at((at % 200) / 200, Math.floor(at / 200) / 200)),
+    );
+    const columns = reds.map((at) => at % 200);
+    const width = Math.max(...columns) - Math.min(...columns) + 1;
+    corners.push(width / Math.sqrt(reds.length));
+  }
+  // A square on its corner is wider than one that lies flat.
+  expect(corners[0]).toBeGreaterThan(1.3);
+  expect(corners[1]).toBeLessThan(1.1);
 });
 
 test('the head hides what lies behind it, unless the model says otherwise', async () => {

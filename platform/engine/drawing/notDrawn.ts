@@ -6,7 +6,6 @@ import type { DrawingGap } from './frame';
 /** What the engine has no way to draw, by where it stands in the manifest. */
 const undrawn = [
   /^\/metadata\/liveFacePatches$/,
-  /^\/metadata\/handOcclusionRequired$/,
   /^\/(skinSmoothing|skinWhitening|teethWhitening|faceReshape)$/,
 ];
 
@@ -18,22 +17,15 @@ export function nameNotDrawn(
   { manifest }: PackageContents,
   gaps: readonly DrawingGap[],
 ): readonly string[] {
-  const names = buildLayerStack(manifest).flatMap(
-    ({ kind, source, title, enabled, childCount }) => {
-      if (!enabled || childCount !== undefined) return [];
-      const pointers = [source.path, ...(source.also ?? [])];
-      const reasons = gaps.filter(({ pointer }) => pointers.includes(pointer));
-      if (reasons.length > 0) {
-        return [`${title} (${[...new Set(reasons.map(({ reason }) => reason))].join('; ')})`];
-      }
-      // Elsewhere no phone draws such a layer either.
-      const isArtwork = kind === 'beauty' && source.kind === 'layer';
-      const isMissing = isArtwork
-        ? manifest.type === 'beauty_effect'
-        : undrawn.some((pattern) => pattern.test(source.path));
-      return isMissing ? [title] : [];
-    },
-  );
+  const names = buildLayerStack(manifest).flatMap(({ source, title, enabled, childCount }) => {
+    if (!enabled || childCount !== undefined) return [];
+    const pointers = [source.path, ...(source.also ?? [])];
+    const reasons = gaps.filter(({ pointer }) => pointers.includes(pointer));
+    if (reasons.length > 0) {
+      return [`${title} (${[...new Set(reasons.map(({ reason }) => reason))].join('; ')})`];
+    }
+    return undrawn.some((pattern) => pattern.test(source.path)) ? [title] : [];
+  });
   if (asObject(manifest.metadata).hairSegmentationRequired === true) names.push(guessedHair);
   return [...new Set(names)];
 }

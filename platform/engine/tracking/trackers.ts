@@ -38,9 +38,8 @@ export class Trackers {
     const needed: TrackerName[] = ['face'];
     if (isOn('backgroundSegmentationRequired', 'hairSegmentationRequired')) needed.push('person');
     const wearsOnHand = Object.values(asObject(assets)).some(isHandAnchored);
-    if (wearsOnHand || isOn('handTrackingRequired', 'handSurfaceRequired', 'handUVRequired')) {
-      needed.push('hand');
-    }
+    const handFlags = ['Tracking', 'Surface', 'UV', 'Occlusion'].map((use) => `hand${use}Required`);
+    if (wearsOnHand || isOn(...handFlags)) needed.push('hand');
     this.use(needed);
   }
 

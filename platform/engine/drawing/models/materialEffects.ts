@@ -4,7 +4,6 @@ import {
   type IUniform,
   type Material,
   Matrix4,
-  type Mesh,
   type MeshStandardMaterial,
   type Object3D,
   Vector3,
@@ -19,6 +18,7 @@ import {
 } from '../../../../scene/panels/material/materialFx';
 import type { FilterTriggers } from '../signals/filterTriggers';
 import type { TriggerDrive } from '../signals/triggerDrive';
+import { changeShader, forEachMesh } from './ownMaterials';
 
 /** What a preset sets where the rule itself says nothing. */
 interface Look {
@@ -47,32 +47,23 @@ const presets: Readonly<Record<string, Look>> = {
 export class MaterialEffects {
   private readonly dissolving: { readonly progress: IUniform; readonly drive: TriggerDrive }[] = [];
   private readonly clocks: IUniform[] = [];
-  private readonly changed: Material[] = [];
 
-  /** Gives the model's materials what the rules of its entry ask for. */
+  /** Gives the model's own materials what the rules of its entry ask for. */
   constructor(model: Object3D, rules: unknown, triggers: FilterTriggers, owner: string) {
     const targets = Object.keys(asObject(rules));
     if (targets.length === 0) return;
     model.updateWorldMatrix(true, true);
     const intoBox = boxSpace(model);
-    const made = new Map<Material, Material>();
-    model.traverse((part) => {
-      const mesh = part as Mesh;
-      if (!mesh.isMesh) return;
+    const seen = new Set<Material>();
+    forEachMesh(model, (mesh) => {
       const place = intoBox.clone().multiply(mesh.matrixWorld);
-      const dress = (material: Material) => {
+      for (const material of [mesh.material].flat()) {
         const target = winningTarget(targets, material.name);
-        if (target === undefined) return material;
-        const known = made.get(material);
-        if (known) return known;
+        if (target === undefined || seen.has(material)) continue;
+        seen.add(material);
         const rule = ruleFor(asObject(rules), target);
-        const copy = this.dress(material as MeshStandardMaterial, rule, place, triggers, owner);
-        made.set(material, copy);
-        return copy;
-      };
-      mesh.material = Array.isArray(mesh.material)
-        ? mesh.material.map(dress)
-        : dress(mesh.material);
+        this.dress(material as MeshStandardMaterial, rule, place, triggers, owner);
+      }
     });
   }
 
@@ -81,22 +72,16 @@ export class MaterialEffects {
     for (const clock of this.clocks) clock.value = seconds;
   }
 
-  dispose(): void {
-    for (const material of this.changed) material.dispose();
-  }
-
   private dress(
-    original: MeshStandardMaterial,
+    material: MeshStandardMaterial,
     rule: unknown,
     place: Matrix4,
     triggers: FilterTriggers,
     owner: string,
-  ): Material {
-    const material = original.clone();
-    this.changed.push(material);
+  ): void {
     const look = asObject(ownMember(presets, stringOr(asObject(rule).preset))) as Look;
     const fx = readMaterialFx({ ...look, ...asObject(rule) });
-    material.opacity = original.opacity * fx.opacity;
+    material.opacity *= fx.opacity;
     setAlphaMode(material, fx.alphaMode, look.isSeeThrough === true || fx.opacity < 1);
     if (look.isAdditive) Object.assign(material, { blending: AdditiveBlending, depthWrite: false });
 
@@ -108,7 +93,7 @@ export class MaterialEffects {
       const drive = triggers.drive(dissolve.trigger, owner, start);
       this.dissolving.push({ progress: uniforms.fxProgress!, drive });
     }
-    material.onBeforeCompile = (shader) => {
+    changeShader(material, 'effects', (shader) => {
       Object.assign(shader.uniforms, uniforms);
       shader.vertexShader = shader.vertexShader
         .replace('#include <common>', `#include <common>\n${vertexNames}`)
@@ -116,9 +101,7 @@ export class MaterialEffects {
       shader.fragmentShader = shader.fragmentShader
         .replace('#include <common>', `#include <common>\n${fragmentNames}`)
         .replace('#include <opaque_fragment>', `${fragmentBody}\n#include <opaque_fragment>`);
-    };
-    material.customProgramCacheKey = () => 'effects';
-    return material;
+    });
   }
 }
 

@@ -1,8 +1,10 @@
 import { AmbientLight, DirectionalLight, Group, Mesh, MeshBasicMaterial, Scene } from 'three';
+import { asObject } from '../../../../base/json';
 import type { FilterManifest } from '../../../../document/filterManifest';
 import { listLights, readLighting } from '../../../../document/manifest/lighting';
 import { buildHeadOccluderGeometry } from '../../../../scene/geometry/faceGeometries';
 import { lightColour, lightIntensity } from '../../../../scene/viewport/stage/lightColour';
+import { HandShape } from './handShape';
 import type { WornModel } from './wornModel';
 
 const occluderGeometry = buildHeadOccluderGeometry();
@@ -13,6 +15,8 @@ export interface CarriedScene {
   readonly scene: Scene;
   readonly carrier: Group;
   readonly handAnchor: unknown;
+  /** Hides what lies behind the hand; null when the filter doesn't ask for it. */
+  readonly handShape: HandShape | null;
 }
 
 export function buildScene(manifest: FilterManifest, models: readonly WornModel[]): CarriedScene {
@@ -28,7 +32,10 @@ export function buildScene(manifest: FilterManifest, models: readonly WornModel[
     carrier.add(occluder);
   }
   scene.add(carrier, ...buildLights(manifest));
-  return { scene, carrier, handAnchor };
+  const hidesBehindHand = asObject(manifest.metadata).handOcclusionRequired === true;
+  const handShape = hidesBehindHand && handAnchor === undefined ? new HandShape() : null;
+  if (handShape) scene.add(handShape.mesh);
+  return { scene, carrier, handAnchor, handShape };
 }
 
 /** They stay where they are while the head turns. */

@@ -1,4 +1,5 @@
 import { PerspectiveCamera } from 'three';
+import { asObject } from '../../../../base/json';
 import { messageOf } from '../../../../base/messageOf';
 import type { ManifestAssetEntry } from '../../../../document/filterManifest';
 import { listAssetEntries } from '../../../../document/manifest/assetKeys';
@@ -20,8 +21,10 @@ export async function openModels(setup: FilterSetup): Promise<Stage[]> {
   );
   const opened = entries.map(async ([key, entry]) => {
     const pointer = joinPointer('/assets', key);
-    if (entry.gameWorld === true) {
-      setup.report({ pointer, reason: 'the game world is not drawn' });
+    const { enabled, mode } = asObject(entry.headAnchor);
+    const isOnHead = enabled === true && mode !== 'reference';
+    if (entry.gameWorld === true && !isOnHead) {
+      setup.report({ pointer, reason: 'only its script knows where it is' });
       return null;
     }
     try {
@@ -65,12 +68,13 @@ class ModelStage implements Stage {
     for (const model of this.models) model.update(frame, this.movement);
     const { picture } = composite;
     const { width, height } = picture;
-    const shown = this.scenes.flatMap(({ scene, carrier, handAnchor }) => {
+    const shown = this.scenes.flatMap(({ scene, carrier, handAnchor, handShape }) => {
       const isOnHand = handAnchor !== undefined;
       if (isOnHand ? !hand.isTracked : !face.pose) return [];
       carrier.matrix.copy(
         isOnHand ? placeOnHand(handAnchor, hand, width, height) : face.pose!.matrix,
       );
+      handShape?.follow(hand, width, height);
       return [scene];
     });
     if (shown.length === 0) return;
@@ -84,5 +88,6 @@ class ModelStage implements Stage {
 
   dispose(): void {
     for (const model of this.models) model.dispose();
+    for (const { handShape } of this.scenes) handShape?.dispose();
   }
 }

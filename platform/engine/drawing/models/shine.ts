@@ -1,11 +1,11 @@
-import { ExternalTexture, type IUniform, type MeshStandardMaterial } from 'three';
+import { ExternalTexture, type IUniform, type Material } from 'three';
 import type { Frame } from '../frame';
+import { changeShader } from './ownMaterials';
 
 /** A model's reflections beyond those of its surroundings. */
 export class Shine {
   private readonly uniforms: Record<string, IUniform>;
   private readonly camera = new ExternalTexture();
-  private readonly made: MeshStandardMaterial[] = [];
 
   constructor(metallic: number, live: number) {
     this.uniforms = {
@@ -15,27 +15,17 @@ export class Shine {
     };
   }
 
-  /** A copy, because models of unchanged files share their materials from one filter to the next. */
-  polish(original: MeshStandardMaterial): MeshStandardMaterial {
-    const material = original.clone();
-    this.made.push(material);
-    material.onBeforeCompile = (shader, renderer) => {
-      original.onBeforeCompile(shader, renderer);
+  polish(material: Material): void {
+    changeShader(material, 'shine', (shader) => {
       Object.assign(shader.uniforms, this.uniforms);
       shader.fragmentShader = shader.fragmentShader
         .replace('#include <common>', `#include <common>\n${names}`)
         .replace('#include <opaque_fragment>', `${body}\n#include <opaque_fragment>`);
-    };
-    material.customProgramCacheKey = () => `${original.customProgramCacheKey()} shine`;
-    return material;
+    });
   }
 
   update({ camera }: Frame): void {
     this.camera.sourceTexture = camera.texture;
-  }
-
-  dispose(): void {
-    for (const material of this.made) material.dispose();
   }
 }
 

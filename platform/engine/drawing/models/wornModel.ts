@@ -1,9 +1,11 @@
 import {
+  Euler,
   Group,
   type Material,
-  type Mesh,
+  MathUtils,
   type MeshStandardMaterial,
   type Object3D,
+  Quaternion,
   Vector3,
 } from 'three';
 import {
@@ -12,6 +14,7 @@ import {
   finiteOr,
   type JsonObject,
   stringOr,
+  type Vec3,
   vec3Or,
 } from '../../../../base/json';
 import type { ManifestAssetEntry } from '../../../../document/filterManifest';
@@ -35,23 +38,32 @@ import { disposeSkeletons, prepareModel } from '../../../../scene/viewport/model
 import { SpringPhysics } from '../../../../scene/viewport/models/springPhysics';
 import type { FilterSetup } from '../filterSetup';
 import type { Frame } from '../frame';
+import type { FaceReading } from '../sight/faceReading';
 import { environmentMap, hasEnvironment } from './environment';
 import type { HeadMovement } from './headMovement';
 import { MaterialEffects } from './materialEffects';
 import { ModelClip } from './modelClip';
+import { takeOwnMaterials } from './ownMaterials';
 import { Shine } from './shine';
+import { SkinGlue } from './skinGlue';
 
 /** A 3D object on its pin, with all that moves in it. */
 export class WornModel {
   private readonly pinPlace: Vector3;
+  private readonly placeTurn: Quaternion;
 
   private constructor(
     readonly pin: Group,
+    /** Within the pin. */
+    private readonly place: Group,
+    /** How much of the head's turns it takes along, when not all. */
+    private readonly turnGain: Vec3 | null,
     readonly isOccluded: boolean,
     /** Undefined for what the head carries. */
     readonly handAnchor: unknown,
-    /** The points of the face that carry the pin along. */
-    private readonly followed: readonly number[],
+    /** Follows the skin in every part, or in one piece with some points of the face. */
+    private readonly followed: SkinGlue | readonly number[],
+    private readonly materials: readonly Material[],
     private readonly effects: MaterialEffects,
     private readonly shine: Shine | null,
     private readonly clip: ModelClip,
@@ -59,6 +71,7 @@ export class WornModel {
     private readonly springs: SpringPhysics | null,
   ) {
     this.pinPlace = pin.position.clone();
+    this.placeTurn = place.quaternion.clone();
   }
 
   static async open(
@@ -74,8 +87,9 @@ export class WornModel {
       ({ scene }) => disposeModel(scene),
     );
     const { object } = prepareModel(loaded.scene, {});
+    const materials = takeOwnMaterials(object);
     const effects = new MaterialEffects(object, entry.material, setup.triggers, pointer);
-    const shine = reflect(setup, object, pointer);
+    const shine = reflect(setup, materials, pointer);
     const order = finiteOr(entry.renderOrder, 0);
     object.traverse((part) => {
       part.renderOrder = order;
@@ -88,9 +102,6 @@ export class WornModel {
     const pin = new Group();
     pin.position.set(...position);
     if (orientation) pin.quaternion.copy(orientation);
-    if (asObject(anchor).glue === true) {
-      setup.report({ pointer, reason: 'it moves as one piece, not with the skin' });
-    }
     const place = new Group();
     placeModel(
       place,
@@ -103,12 +114,17 @@ export class WornModel {
     );
     place.add(object);
     pin.add(place);
+    const isGlued = handAnchor === undefined && asObject(anchor).glue === true;
+    const followed = followedPoints(anchor);
     const { triggers } = setup;
     return new WornModel(
       pin,
+      place,
+      readTurnGain(entry),
       entry.faceOcclusion !== false,
       handAnchor,
-      followedPoints(anchor),
+      isGlued && followed.length > 0 ? new SkinGlue(pin, materials) : followed,
+      materials,
       effects,
       shine,
       new ModelClip(object, loaded.clips, entry.animation, triggers, pointer),
@@ -125,7 +141,15 @@ export class WornModel {
     this.morphs?.update({ driveMode: 'clip', scores: signals.all(), manualWeights: {} });
     this.springs?.update(Math.min(step, 0.05), movement, true);
     const { followed, pin, pinPlace } = this;
-    if (!face.pose || followed.length === 0) return;
+    if (!face.pose) return;
+    if (this.turnGain) {
+      const turn = gainedTurn(face, this.turnGain);
+      this.place.quaternion.copy(turn).multiply(this.placeTurn);
+    }
+    if (followed instanceof SkinGlue) {
+      followed.follow(face.pose);
+      return;
+    }
     pin.position.copy(pinPlace);
     for (const point of followed) {
       const moved = face.pose.placeOnHead(point).sub(canonicalPlace(point));
@@ -134,8 +158,8 @@ export class WornModel {
   }
 
   dispose(): void {
-    this.effects.dispose();
-    this.shine?.dispose();
+    for (const material of this.materials) material.dispose();
+    if (this.followed instanceof SkinGlue) this.followed.dispose();
     disposeSkeletons(this.pin);
   }
 }
@@ -150,6 +174,22 @@ function followedPoints(anchor: unknown): readonly number[] {
   const corners = finiteOr(asObject(triangle).index, -1) * 3;
   if (corners >= 0) return CANONICAL_FACE_TRIANGLES.slice(corners, corners + 3);
   return typeof vertex === 'number' && CANONICAL_FACE_VERTICES[vertex] ? [vertex] : [];
+}
+
+/** A game can have its props turn more or less than the head that carries them. */
+function readTurnGain({ gameWorld, headAnchor }: ManifestAssetEntry): Vec3 | null {
+  if (gameWorld !== true) return null;
+  const { followRotation, rotationGain } = asObject(headAnchor);
+  const gain = followRotation === false ? [0, 0, 0] : rotationGain;
+  const [pitch, yaw, roll] = vec3Or(gain, [1, 1, 1]);
+  return pitch === 1 && yaw === 1 && roll === 1 ? null : [pitch, yaw, roll];
+}
+
+/** Seen from the head, which has made the whole turn already. */
+function gainedTurn({ pose, turns }: FaceReading, gain: Vec3): Quaternion {
+  const [x, y, z] = turns.map((angle, axis) => MathUtils.degToRad(angle * gain[axis]!));
+  const wanted = new Quaternion().setFromEuler(new Euler(x, y, z, 'YXZ'));
+  return new Quaternion().setFromRotationMatrix(pose!.matrix).invert().multiply(wanted);
 }
 
 /** Without the filter's flag no phone reads the expressions that would move them. */
@@ -185,7 +225,11 @@ function openSprings({ springBones }: ManifestAssetEntry, model: Object3D): Spri
 }
 
 /** Gives each material what the filter, or the model itself, has it mirror. */
-function reflect(setup: FilterSetup, model: Object3D, pointer: string): Shine | null {
+function reflect(
+  setup: FilterSetup,
+  materials: readonly Material[],
+  pointer: string,
+): Shine | null {
   const { manifest } = setup.files.contents;
   const { iblEnabled, environment, iblIntensity, ...more } = readModelReflection(manifest, pointer);
   if (iblEnabled && !hasEnvironment(environment)) {
@@ -195,18 +239,10 @@ function reflect(setup: FilterSetup, model: Object3D, pointer: string): Shine | 
   const metallic = more.matcapEnabled ? more.matcapStrength : 0;
   const live = more.liveReflectEnabled ? more.envReflect : 0;
   const shine = metallic > 0 || live > 0 ? new Shine(metallic, live) : null;
-  const polish = (material: Material) => {
-    const standard = material as MeshStandardMaterial;
-    if (!standard.isMeshStandardMaterial) return material;
-    Object.assign(standard, { envMap, envMapIntensity: iblIntensity });
-    return shine?.polish(standard) ?? standard;
-  };
-  model.traverse((part) => {
-    const mesh = part as Mesh;
-    if (!mesh.isMesh) return;
-    mesh.material = Array.isArray(mesh.material)
-      ? mesh.material.map(polish)
-      : polish(mesh.material);
-  });
+  for (const material of materials) {
+    if (!(material as MeshStandardMaterial).isMeshStandardMaterial) continue;
+    Object.assign(material, { envMap, envMapIntensity: iblIntensity });
+    shine?.polish(material);
+  }
   return shine;
 }

@@ -23,10 +23,36 @@ import {
 import type { FilterSetup } from '../filterSetup';
 import type { Frame, Stage } from '../frame';
 import type { Program, UniformValue } from '../gl/program';
+import type { Surface } from '../gl/surface';
 import { type FilterMediaItem, frameAt } from '../media/filterMedia';
 import { FaceMesh, ovalTriangles } from '../sight/faceMesh';
+import { skinBlendMode, skinBlendShader } from './skinBlending';
 
 const pointer = '/metadata/faceMask';
+
+/** Artwork that lies on the skin as a layer of its own, the lowest first. */
+export async function openFaceArtwork(setup: FilterSetup): Promise<Stage[]> {
+  const { manifest } = setup.files.contents;
+  // Other filters carry such layers without any effect.
+  if (manifest.type !== 'beauty_effect') return [];
+  const layers = asList(manifest.layers)
+    .map((layer, index) => ({ layer: asObject(layer), pointer: `/layers/${index}` }))
+    .filter(({ layer }) => !layer.type && layer.enabled !== false && stringOr(layer.texture))
+    .sort((a, b) => finiteOr(a.layer.zOrder, 0) - finiteOr(b.layer.zOrder, 0));
+  const opened = layers.map(async ({ layer, pointer }) => {
+    try {
+      const picture = await setup.files.file(stringOr(layer.texture), 'straight');
+      const program = await setup.program('face artwork', artworkShader, vertexShader);
+      const { opacity, blendMode } = layer;
+      const block = { opacity, blendMode, uvMode: 'canonical' } as FaceMaskBlock;
+      return new FaceMaskStage(setup, block, program, { ...picture, fps: 1, loops: false }, []);
+    } catch (error) {
+      setup.report({ pointer, reason: messageOf(error) });
+      return null;
+    }
+  });
+  return (await Promise.all(opened)).filter((stage) => stage !== null);
+}
 
 /** The artwork or shader that lies on the skin. */
 export async function openFaceMask(setup: FilterSetup): Promise<Stage[]> {
@@ -95,14 +121,18 @@ uniform bool u_isSequence;
 uniform float u_currentFrame;
 uniform vec3 uTint;
 uniform float u_opacity;
+uniform sampler2D skin;
 in vec2 v_uv;
+in vec2 v_screenUV;
 out vec4 colour;
-
+${skinBlendShader}
 void main() {
   vec4 paint = u_isSequence
     ? texture(u_textureArray, vec3(v_uv, u_currentFrame))
     : texture(u_texture, v_uv);
-  colour = vec4(paint.rgb * uTint, paint.a * u_opacity);
+  vec3 tinted = paint.rgb * uTint;
+  if (skinBlend != 0) tinted = blendOnSkin(texture(skin, v_screenUV).rgb, tinted);
+  colour = vec4(tinted, paint.a * u_opacity);
 }
 `;
 
@@ -110,6 +140,7 @@ class FaceMaskStage implements Stage {
   private readonly mesh: FaceMesh;
   private readonly isStill: boolean;
   private readonly values: Readonly<Record<string, UniformValue>>;
+  private readonly blend: number;
   private startSeconds: number | null = null;
 
   constructor(
@@ -126,6 +157,7 @@ class FaceMaskStage implements Stage {
       uvs: artworkPlaces(block),
       isDoubleSided: block.doubleSided === true,
     });
+    this.blend = program.has('skinBlend') ? skinBlendMode(stringOr(block.blendMode)) : 0;
     const { r, g, b } = hexToUnitRgb(nonEmptyStringOr(block.tintColor, '#ffffff'));
     const isTinted = r + g + b < 3;
     const opacity = finiteOr(block.opacity, 1);
@@ -136,19 +168,30 @@ class FaceMaskStage implements Stage {
       u_opacity: opacity,
       u_tintColor: [r, g, b, isTinted ? 1 : 0],
       u_isSequence: (artwork?.frameCount ?? 0) > 0,
+      skinBlend: this.blend,
       u_texelSize: artwork ? [1 / artwork.width, 1 / artwork.height] : [1, 1],
     };
   }
 
-  draw({ composite, face, seconds }: Frame): void {
-    if (!face.pose) return;
+  draw(frame: Frame): void {
+    if (!frame.face.pose) return;
+    const { composite } = frame;
+    if (this.blend > 0) {
+      composite.retouch((skin) => this.paint(frame, skin));
+    } else {
+      composite.picture.use();
+      this.paint(frame, null);
+    }
+  }
+
+  /** The skin as it was, for artwork that blends with it. */
+  private paint({ composite, face, seconds }: Frame, skin: Surface | null): void {
     const { program, setup, artwork, inputs } = this;
     const { picture } = composite;
     const { gl } = setup;
     this.startSeconds ??= seconds;
     const time = seconds - this.startSeconds;
     const { width, height } = picture;
-    picture.use();
     program.use();
     program.setAll({ ...this.values, iTime: time, uTime: time });
     program.setAll({ iResolution: [width, height], uResolution: [width, height] });
@@ -157,6 +200,7 @@ class FaceMaskStage implements Stage {
       program.set(`u_maskInput${i}Frame`, frameAt(input, seconds));
     });
     program.bind((name) => {
+      if (name === 'skin') return skin?.texture;
       const input = /^u_maskInput(\d)$/.exec(name);
       if (input) return inputs[Number(input[1])]?.texture;
       const isClip = (artwork?.frameCount ?? 0) > 0;
