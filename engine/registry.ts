@@ -54,7 +54,8 @@ export interface EnginePreviewActions {
   setStats(stats: EngineLoopStats): void;
   setNotDrawn(names: readonly string[] | null): void;
   setWindowOpen(isOpen: boolean): void;
-  markRun(): void;
+  /** `at` is when the run began: what was edited since may have missed it. */
+  markRun(at?: number): void;
 }
 
 type Slot = 'capture' | 'applyBeauty' | 'applyReshape2dAsset';
@@ -110,6 +111,6 @@ export const useEnginePreview = create<EnginePreviewState & EnginePreviewActions
     setStats: (stats) => set({ stats }),
     setNotDrawn: (notDrawn) => set({ notDrawn }),
     setWindowOpen: (windowOpen) => set({ windowOpen }),
-    markRun: () => set({ lastRunAt: Date.now() }),
+    markRun: (at = Date.now()) => set({ lastRunAt: at }),
   };
 });

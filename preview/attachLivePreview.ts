@@ -2,6 +2,7 @@ import { hostBridge } from '../base/hostBridge';
 import { messageOf } from '../base/messageOf';
 import type { DeviceRecord } from '../bridge/hostRecords';
 import { forgetProjectPackage } from '../document/package/openProjectPackage';
+import { openingOf } from '../document/session/openProject';
 import { useProjectStore } from '../document/store/projectStore';
 import { useEnginePreview } from '../engine/registry';
 import { toast } from '../ui/notices/toast';
@@ -40,7 +41,9 @@ function follow(): (() => void)[] {
   return [
     () => clearInterval(statusPollTimer),
     cancelAutoSend,
-    useProjectStore.subscribe(() => {
+    useProjectStore.subscribe(({ project }, before) => {
+      // Nothing shows the new project yet, however old its last change is.
+      if (openingOf(project) !== openingOf(before.project)) useEnginePreview.getState().markRun(0);
       followProjectName();
       scheduleAutoSend();
     }),
@@ -74,10 +77,11 @@ export async function startLivePreviewServer(projectName: string | null): Promis
   const host = hostBridge();
   if (!host?.livePreviewStartServer) return;
   const fail = (problem: string, reason: string) => {
-    useLivePreview.getState().setError(`${problem}: ${reason}`);
-    // The next poll tries again; the author has been told.
-    if (!hasStartFailed) toast.error(problem, reason);
+    // Every poll tries again; the author has been told, and may have dismissed it.
+    if (hasStartFailed) return;
     hasStartFailed = true;
+    useLivePreview.getState().setError(`${problem}: ${reason}`);
+    toast.error(problem, reason);
   };
   try {
     const answer = await host.livePreviewStartServer(projectName);

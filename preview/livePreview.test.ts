@@ -177,6 +177,8 @@ test('a run tries every place at once and names those that it missed', async () 
     detail: 'Studio preview: Shader broken.',
   });
   expect(useEnginePreview.getState().lastRunAt).toBeGreaterThan(0);
+  useProjectStore.getState().createNewProject('shoe');
+  expect(useEnginePreview.getState().lastRunAt).toBe(0);
 
   unregister();
   setWindowOpen(false);

@@ -13,6 +13,7 @@ export interface RunOutcome extends DeviceSendResult {
 
 /** Brings every place that shows the open filter up to date. Failures are outcomes, and a notice. */
 export async function runToAllDestinations(): Promise<readonly RunOutcome[]> {
+  const startedAt = Date.now();
   const { reload, windowOpen } = useEnginePreview.getState();
   const { devices } = useLivePreview.getState();
   const attempts: Promise<RunOutcome>[] = [];
@@ -25,7 +26,7 @@ export async function runToAllDestinations(): Promise<readonly RunOutcome[]> {
     attempts.push(sendPreviewToDevices().then((result) => ({ destination, ...result })));
   }
   const outcomes = await Promise.all(attempts);
-  if (outcomes.some(({ ok }) => ok)) useEnginePreview.getState().markRun();
+  if (outcomes.some(({ ok }) => ok)) useEnginePreview.getState().markRun(startedAt);
   report(outcomes);
   return outcomes;
 }

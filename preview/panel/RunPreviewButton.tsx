@@ -78,7 +78,11 @@ export function RunPreviewButton({ onRun, hasProject, onOpenSetup }: RunPreviewB
     try {
       const outcomes = await onRun();
       setLastRun({ at: timeOfDay(), outcomes });
-      if (isMenuOpen && outcomes.every(({ ok }) => ok)) close();
+      if (outcomes.every(({ ok }) => ok)) {
+        // The author may be typing elsewhere by now.
+        if (root.current?.querySelector('[popover]:focus-within')) opener.current?.focus();
+        setMenuOpen(false);
+      }
     } finally {
       setRunning(false);
     }

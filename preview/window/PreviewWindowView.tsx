@@ -16,6 +16,9 @@ import { WindowPackages } from './windowPackages';
 
 const bridgeMissing = 'Preview bridge unavailable — open this window from Kelvra Studio.';
 
+/** The window keeps showing what it has. */
+const ignore = () => {};
+
 /** The floating window: the editor's filter on the editor's source. It only ever listens. */
 export function PreviewWindowView() {
   const [packages] = useState(() => new WindowPackages());
@@ -28,16 +31,27 @@ export function PreviewWindowView() {
       setProblem(bridgeMissing);
       return;
     }
-    const stop = host.onPreviewState((message) => {
+    // A package that comes while the preview starts is shown as soon as it runs.
+    const showNews = () => {
+      if (packages.hasNews) useEnginePreview.getState().reload?.().catch(ignore);
+    };
+    const stopWatching = useEnginePreview.subscribe(({ reload }, before) => {
+      if (reload !== before.reload) showNews();
+    });
+    const stopListening = host.onPreviewState((message) => {
       try {
         takeMessage(message, packages);
+        showNews();
         setProblem(null);
       } catch (error) {
         setProblem(messageOf(error));
       }
     });
     host.previewReady();
-    return stop;
+    return () => {
+      stopWatching();
+      stopListening();
+    };
   }, [packages]);
 
   return (
@@ -59,13 +73,7 @@ export function PreviewWindowView() {
 function takeMessage(message: unknown, packages: WindowPackages): void {
   if (!isObject(message)) return;
   if (message.packageBytes) {
-    const isFirst = packages.receive(bytesOf(message.packageBytes));
-    // A preview that waits for the first one gets it by itself.
-    if (!isFirst)
-      useEnginePreview
-        .getState()
-        .reload?.()
-        .catch(() => {});
+    packages.receive(bytesOf(message.packageBytes));
   } else if ('previewSource' in message) {
     usePreviewSource.getState().applySnapshot(message.previewSource as PreviewSourceSnapshot);
   } else {

@@ -74,6 +74,8 @@ export function mirrorPreviewWindow(): () => void {
   const follow = () => {
     if (useEnginePreview.getState().windowOpen) push.schedule();
   };
+  // It may have stayed open since another project.
+  follow();
   const endings = [
     push.cancel,
     useProjectStore.subscribe(follow),

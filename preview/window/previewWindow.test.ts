@@ -26,10 +26,13 @@ test('a preview waits for the first package, but not for ever', async () => {
   await vi.advanceTimersByTimeAsync(15_000);
   await refusal;
   const waiting = packages.next();
-  expect(packages.receive(Uint8Array.of(1))).toBe(true);
+  packages.receive(Uint8Array.of(1));
   expect(await waiting).toEqual(Uint8Array.of(1));
-  expect(packages.receive(Uint8Array.of(2))).toBe(false);
+  expect(packages.hasNews).toBe(false);
+  packages.receive(Uint8Array.of(2));
+  expect(packages.hasNews).toBe(true);
   expect(await packages.next()).toEqual(Uint8Array.of(2));
+  expect(packages.hasNews).toBe(false);
   vi.useRealTimers();
 });
 

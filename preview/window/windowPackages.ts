@@ -4,21 +4,28 @@ const noPackage = 'No filter from the editor yet. Open a project, then press Run
 /** The packages that the editor sends; the engine preview asks for the latest of them. */
 export class WindowPackages {
   private latest: Uint8Array | undefined;
+  private taken: Uint8Array | undefined;
   private waiting: ((bytes: Uint8Array) => void)[] = [];
 
-  /** True for the first one, which a starting preview may be waiting for. */
-  receive(bytes: Uint8Array): boolean {
-    const isFirst = this.latest === undefined;
+  /** The preview has yet to ask for the latest one. */
+  get hasNews(): boolean {
+    return this.latest !== this.taken;
+  }
+
+  receive(bytes: Uint8Array): void {
     this.latest = bytes;
     for (const give of this.waiting.splice(0)) give(bytes);
-    return isFirst;
   }
 
   readonly next = (): Promise<Uint8Array> => {
-    if (this.latest) return Promise.resolve(this.latest);
+    if (this.latest) {
+      this.taken = this.latest;
+      return Promise.resolve(this.latest);
+    }
     return new Promise((resolve, reject) => {
       const give = (bytes: Uint8Array) => {
         clearTimeout(limit);
+        this.taken = bytes;
         resolve(bytes);
       };
       const limit = setTimeout(() => {

@@ -22,9 +22,10 @@ export function usePreviewRefresh(): void {
       if (!reload) return;
       latestRun += 1;
       const run = latestRun;
+      const startedAt = Date.now();
       try {
         await reload();
-        markRun();
+        markRun(startedAt);
         if (run === latestRun) clearNotice();
       } catch (error) {
         if (run !== latestRun) return;

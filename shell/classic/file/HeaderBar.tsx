@@ -1,4 +1,4 @@
-import { useSessionStore } from '../../../document/session/openProject';
+import { openingOf, useSessionStore } from '../../../document/session/openProject';
 import { useProjectStore } from '../../../document/store/projectStore';
 import { RunPreviewButton } from '../../../preview/panel/RunPreviewButton';
 import { runToAllDestinations } from '../../../preview/runToAllDestinations';
@@ -18,7 +18,8 @@ const layouts = [
 
 export function HeaderBar() {
   const displayName = useProjectStore(({ project }) => project?.manifest.displayName);
-  const hasProject = useProjectStore(({ project }) => project !== null);
+  const opening = useProjectStore(({ project }) => openingOf(project));
+  const hasProject = opening !== null;
   const isDirty = useProjectStore((store) => store.isDirty);
   const usesDock = useDockUsed();
   return (
@@ -41,6 +42,7 @@ export function HeaderBar() {
         <>
           <PreviewWindowControl variant="classic" />
           <RunPreviewButton
+            key={opening}
             hasProject
             onRun={runToAllDestinations}
             onOpenSetup={() => setClassicWindow({ liveSetupOpen: true })}
