@@ -45,6 +45,7 @@ export function MaterialsSection({ ctx, assetKey, pointer, entry, asset }: Model
         materialNames={ownNames}
         config={rules}
         pinnedTarget={chosen}
+        showsTrigger={selection?.material !== undefined}
         onChange={(material) => edit((now) => mergeAtPointer(now, pointer, { material }))}
         blendshapesRequired={manifest.metadata?.blendshapesRequired === true}
         onRequireBlendshapes={(isRequired) =>

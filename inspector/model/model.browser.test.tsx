@@ -59,6 +59,12 @@ beforeEach(() => {
   mount(<InspectorPanel />);
 });
 
+test('whoever comes from a reaction finds its trigger open', async () => {
+  select('asset:ear', 'Red');
+  const trigger = page.getByRole('button', { name: 'Dissolve Trigger', exact: true });
+  await expect.element(trigger).toHaveAttribute('aria-expanded', 'true');
+});
+
 test('tabbing through every part of the editors changes nothing', async () => {
   const before = store().project!.manifest;
   const tabThrough = async () => {

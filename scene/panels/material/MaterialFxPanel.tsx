@@ -27,11 +27,13 @@ interface MaterialFxPanelProps {
   readonly onRequireBlendshapes: (isRequired: boolean) => void;
   /** Edits the rule of this target only. */
   readonly pinnedTarget?: string;
+  /** The author came for the trigger, so its settings stand open. */
+  readonly showsTrigger?: boolean;
 }
 
 /** Effects that the filter's engine applies to a model's materials. */
 export function MaterialFxPanel(props: MaterialFxPanelProps) {
-  const { assetName, materialNames, config, onChange, pinnedTarget } = props;
+  const { assetName, materialNames, config, onChange, pinnedTarget, showsTrigger = false } = props;
   const { blendshapesRequired, onRequireBlendshapes } = props;
   const [ownTarget, pickTarget] = useMaterialTarget(assetName, config);
   const target = pinnedTarget ?? ownTarget;
@@ -65,7 +67,11 @@ export function MaterialFxPanel(props: MaterialFxPanelProps) {
           {rule ? <DissolveSettings rule={rule} onChange={store} /> : missing}
         </div>
       </CollapsibleSection>
-      <CollapsibleSection title="Dissolve Trigger" defaultOpen={false}>
+      <CollapsibleSection
+        key={`trigger ${showsTrigger}`}
+        title="Dissolve Trigger"
+        defaultOpen={showsTrigger}
+      >
         {rule ? (
           <TriggerBindingEditor
             trigger={readDissolve(rule).trigger}
