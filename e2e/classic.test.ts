@@ -1,41 +1,24 @@
-import { existsSync, mkdtempSync, readFileSync, rmSync } from 'node:fs';
-import { tmpdir } from 'node:os';
+import { existsSync, readFileSync } from 'node:fs';
 import { join } from 'node:path';
-import type { Page } from 'playwright-core';
-import { afterAll, afterEach, expect, test } from 'vitest';
+import { expect, test } from 'vitest';
 import { readProjectFile } from '../document/projectFile/projectFile';
 import { riggedPlate } from '../scene/viewport/testing/sampleModels';
-import { launchStudio, type Studio } from './launch';
+import { setUpDesk } from './desk';
+import { button, dropFiles } from './steps';
 
-const folder = mkdtempSync(join(tmpdir(), 'kelvra-e2e-classic-'));
-let studio: Studio | undefined;
-
-afterEach(() => studio?.close());
-afterAll(() => rmSync(folder, { recursive: true, force: true, maxRetries: 5 }));
-
-const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
-
-async function dropFiles(page: Page, files: Readonly<Record<string, Uint8Array>>): Promise<void> {
-  const list = Object.entries(files).map(([name, bytes]) => [name, [...bytes]] as const);
-  const dataTransfer = await page.evaluateHandle((dropped) => {
-    const transfer = new DataTransfer();
-    for (const [name, data] of dropped) transfer.items.add(new File([Uint8Array.from(data)], name));
-    return transfer;
-  }, list);
-  await button(page, 'PNG Sequence').dispatchEvent('drop', { dataTransfer });
-}
+const desk = setUpDesk();
 
 const manifestIn = async (path: string) => (await readProjectFile(readFileSync(path))).manifest;
 
 test('a filter made in the classic editor is saved, found again, and shipped', async () => {
-  const filePath = join(folder, 'Ears.kelvraproj');
-  const packagePath = join(folder, 'Ears.kelvra');
-  const userData = join(folder, 'user');
+  const filePath = join(desk.folder, 'Ears.kelvraproj');
+  const packagePath = join(desk.folder, 'Ears.kelvra');
+  const userData = join(desk.folder, 'user');
   const options = { env: { KELVRA_PAGE: 'ui=classic' }, userData };
-  studio = await launchStudio(options);
+  let studio = await desk.launch(options);
   let { page } = studio;
   await page.getByRole('button', { name: /Create New Filter/ }).click();
-  await dropFiles(page, {
+  await dropFiles(button(page, 'PNG Sequence'), {
     'ear.glb': riggedPlate(),
     'tail.glb': riggedPlate(),
     'sky.png': readFileSync('public/logo.png'),
@@ -82,7 +65,7 @@ test('a filter made in the classic editor is saved, found again, and shipped', a
   });
   await studio.close();
 
-  studio = await launchStudio(options);
+  studio = await desk.launch(options);
   ({ page } = studio);
   await page.getByRole('button', { name: /^Ears/ }).click();
   await page.getByRole('button', { name: /^ear.glb model/ }).click();

@@ -1,20 +1,14 @@
-import { mkdtempSync, readFileSync, rmSync } from 'node:fs';
-import { tmpdir } from 'node:os';
+import { readFileSync } from 'node:fs';
 import { join } from 'node:path';
-import { afterAll, afterEach, expect, test } from 'vitest';
-import { launchStudio, type Studio } from './launch';
+import { expect, test } from 'vitest';
+import { setUpDesk } from './desk';
 
-const folder = mkdtempSync(join(tmpdir(), 'kelvra-log-'));
-afterAll(() => rmSync(folder, { recursive: true, force: true }));
-
-let studio: Studio | undefined;
-afterEach(() => studio?.close());
-
-const askEngine = () => studio?.page.evaluate(() => window.kelvraNative?.available());
+const desk = setUpDesk();
+const askEngine = () => desk.studio.page.evaluate(() => window.kelvraNative?.available());
 
 test('the preview engine names itself and keeps a benchmark log', async () => {
-  const path = join(folder, 'new', 'engine.jsonl');
-  studio = await launchStudio({ env: { KELVRA_BENCH_LOG: path } });
+  const path = join(desk.folder, 'new', 'engine.jsonl');
+  const studio = await desk.launch({ env: { KELVRA_BENCH_LOG: path } });
   expect(await askEngine()).toEqual({ available: true });
   const started = await studio.page.evaluate(async () => {
     await window.kelvraNative?.benchmarkEvent('from.page', { value: 1 });
@@ -27,7 +21,7 @@ test('the preview engine names itself and keeps a benchmark log', async () => {
 });
 
 test('switched off, the engine is absent', async () => {
-  studio = await launchStudio({ env: { KELVRA_STANDIN_ENGINE: '0' } });
+  await desk.launch({ env: { KELVRA_STANDIN_ENGINE: '0' } });
   const { platform, arch } = process;
   expect(await askEngine()).toEqual({
     available: false,

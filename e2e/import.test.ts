@@ -1,6 +1,6 @@
 import { execFileSync } from 'node:child_process';
 import { readFileSync } from 'node:fs';
-import { join } from 'node:path';
+import { basename, join } from 'node:path';
 import { beforeAll, expect, test } from 'vitest';
 import { buildKelvraPackage } from '../document/package/buildPackage';
 import { readProjectFile } from '../document/projectFile/projectFile';
@@ -28,7 +28,9 @@ test('dropped files are converted, saved and fit for export', async () => {
   const lut = 'shell/app/starter_grade.cube';
   const rig = 'scripts/fixtures/spring_bones/assets/bone_chain.glb';
   const sound = 'scripts/fixtures/multitrack_audio/assets/hit.wav';
-  await dropFiles(page, [clip, model, font, lut, rig, sound]);
+  const paths = [clip, model, font, lut, rig, sound];
+  const files = paths.map((path) => [basename(path), readFileSync(path)] as const);
+  await dropFiles(page.locator('main'), Object.fromEntries(files));
   await page.getByText('Added 6 files').waitFor();
 
   const projectPath = join(desk.folder, 'Hat.kelvraproj');

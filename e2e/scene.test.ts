@@ -1,4 +1,3 @@
-import { writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
@@ -32,14 +31,12 @@ async function seesModel(page: Page, isWanted: (x: number, width: number) => boo
 
 test('a model is placed by its handles, and stands there again after reopening', async () => {
   const filePath = join(desk.folder, 'Ear.kelvraproj');
-  const modelPath = join(desk.folder, 'Ear.glb');
-  writeFileSync(modelPath, riggedPlate());
   const studio = await desk.launch();
   const { page } = studio;
   await signUp(page);
   await createFilter(page, 'ear');
   await page.getByRole('radio', { name: '3D' }).click();
-  await dropFiles(page, [modelPath]);
+  await dropFiles(page.locator('main'), { 'Ear.glb': riggedPlate() });
   const before = await seesModel(page, () => true);
 
   await page.getByText('Ear', { exact: true }).last().click();

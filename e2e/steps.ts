@@ -1,7 +1,5 @@
 /** What most authors do first, for tests that are about what comes next. */
-import { readFileSync } from 'node:fs';
-import { basename } from 'node:path';
-import type { Page } from 'playwright-core';
+import type { Locator, Page } from 'playwright-core';
 import type { Studio } from './launch';
 
 export const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
@@ -36,17 +34,22 @@ export async function saveAs(studio: Studio, filePath: string): Promise<void> {
   await studio.page.getByText('Project saved').waitFor();
 }
 
-export async function dropFiles(page: Page, paths: readonly string[]): Promise<void> {
-  const files = paths.map((path) => [basename(path), readFileSync(path, 'base64')] as const);
-  const dataTransfer = await page.evaluateHandle((dropped) => {
+export async function dropFiles(
+  target: Locator,
+  files: Readonly<Record<string, Uint8Array>>,
+): Promise<void> {
+  const texts = Object.entries(files).map(
+    ([name, bytes]) => [name, Buffer.from(bytes).toString('base64')] as const,
+  );
+  const dataTransfer = await target.page().evaluateHandle((dropped) => {
     const transfer = new DataTransfer();
     for (const [name, text] of dropped) {
       const bytes = Uint8Array.from(atob(text), (character) => character.charCodeAt(0));
       transfer.items.add(new File([bytes], name));
     }
     return transfer;
-  }, files);
+  }, texts);
   for (const type of ['dragenter', 'dragover', 'drop']) {
-    await page.locator('main').dispatchEvent(type, { dataTransfer });
+    await target.dispatchEvent(type, { dataTransfer });
   }
 }

@@ -3,9 +3,10 @@ import { page, userEvent } from 'vitest/browser';
 import type { FilterManifest } from '../document/filterManifest';
 import type { ProjectAsset } from '../document/projectRecord';
 import { useProjectStore } from '../document/store/projectStore';
-import { useShellUi } from '../shell/store/shellUi';
+import { openManifest, openTestProject } from '../document/store/testing';
 import { mount } from '../ui/testing/mount';
 import { InspectorPanel } from './InspectorPanel';
+import { select } from './testing';
 
 const boom: ProjectAsset = {
   id: 'boom',
@@ -27,19 +28,8 @@ const manifest = {
   audio: { tracks: [{ asset: 'boom', volume: 0.333 }] },
 } as unknown as FilterManifest;
 
-const current = () => useProjectStore.getState().project!.manifest;
-const select = (id: string) =>
-  useShellUi.getState().select({ id, name: id, anchor: 'none', technicalName: id });
-
 beforeEach(() => {
-  useProjectStore.getState().loadProject({
-    version: '1.0',
-    name: 'Test',
-    created: Date.now(),
-    modified: 0,
-    assets: [boom],
-    manifest: { type: 'effect', ...manifest },
-  });
+  openTestProject({ type: 'effect', ...manifest }, [boom]);
   select('asset:boom');
   mount(<InspectorPanel />);
 });
@@ -48,10 +38,10 @@ test.each(['asset:boom', 'meta:backgroundSegmentation'])(
   'tabbing through the settings of %s changes nothing',
   async (id) => {
     select(id);
-    const before = current();
+    const before = openManifest();
     await userEvent.keyboard('{Tab}');
     for (let stop = 0; stop < 12; stop += 1) await userEvent.keyboard('{Tab}');
-    expect(current()).toBe(before);
+    expect(openManifest()).toBe(before);
     expect(useProjectStore.getState().canUndo()).toBe(false);
   },
 );
@@ -61,16 +51,16 @@ test('a sound is edited, pointed elsewhere and taken off its track', async () =>
   await page.getByRole('switch', { name: 'Starts with the filter' }).click();
   await page.getByRole('slider', { name: 'Master volume' }).click();
   await userEvent.keyboard('{Home}');
-  expect(current().audio).toEqual({
+  expect(openManifest().audio).toEqual({
     tracks: [{ asset: 'boom', volume: 0.333, autoplay: false }],
     masterVolume: 0,
   });
   await page.getByRole('button', { name: 'Remove' }).click();
-  expect(current().audio).toMatchObject({ tracks: [] });
+  expect(openManifest().audio).toMatchObject({ tracks: [] });
   await page.getByRole('button', { name: 'Give it its own track' }).click();
   await page.getByRole('button', { name: /^Which sound/ }).click();
   await page.getByRole('option', { name: 'hiss.wav' }).click();
-  expect(current().audio).toMatchObject({ tracks: [{ asset: 'hiss' }] });
+  expect(openManifest().audio).toMatchObject({ tracks: [{ asset: 'hiss' }] });
   await expect.element(page.getByText('Give it its own track')).toBeInTheDocument();
 });
 
@@ -78,7 +68,7 @@ test('a backdrop follows its settings, and black ones are announced', async () =
   select('meta:backgroundSegmentation');
   await page.getByRole('radio', { name: 'Image' }).click({ force: true });
   await page.getByRole('radio', { name: 'Colour' }).click();
-  expect(current().metadata?.backgroundSegmentation).toEqual(
+  expect(openManifest().metadata?.backgroundSegmentation).toEqual(
     manifest.metadata?.backgroundSegmentation,
   );
   const colour = page.getByRole('textbox', { name: 'Backdrop colour' });
@@ -86,11 +76,11 @@ test('a backdrop follows its settings, and black ones are announced', async () =
   await userEvent.keyboard('{Enter}');
   await colour.fill('#AABBCC');
   await userEvent.keyboard('{Enter}');
-  expect(current().metadata?.backgroundSegmentation).toMatchObject({
+  expect(openManifest().metadata?.backgroundSegmentation).toMatchObject({
     presetOptions: { backgroundColor: '#aabbcc' },
   });
   await page.getByRole('radio', { name: 'Blur' }).click();
-  expect(current().chain?.passes?.[0]?.shader).toContain('sum / count');
+  expect(openManifest().chain?.passes?.[0]?.shader).toContain('sum / count');
 });
 
 test('without a row of the selected id the selected file’s row shows', async () => {

@@ -1,12 +1,12 @@
 import { beforeEach, expect, test } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import type { FilterManifest } from '../document/filterManifest';
-import type { ProjectAsset } from '../document/projectRecord';
 import { useProjectStore } from '../document/store/projectStore';
+import { openManifest, openTestProject } from '../document/store/testing';
 import { buildLutPassShader } from '../shader/colour/lutPassShader';
-import { useShellUi } from '../shell/store/shellUi';
 import { mount } from '../ui/testing/mount';
 import { InspectorPanel } from './InspectorPanel';
+import { select } from './testing';
 import { importTextFont } from './text/importTextFont';
 
 const uneven = [0.12345, 0.5, 0.98765];
@@ -68,20 +68,7 @@ const manifest = {
   },
 } as unknown as FilterManifest;
 
-const current = () => useProjectStore.getState().project!.manifest;
-const select = (id: string) =>
-  useShellUi.getState().select({ id, name: id, anchor: 'none', technicalName: id });
-
-beforeEach(() => {
-  useProjectStore.getState().loadProject({
-    version: '1.0',
-    name: 'Test',
-    created: Date.now(),
-    modified: 0,
-    assets: [] as ProjectAsset[],
-    manifest,
-  });
-});
+beforeEach(() => openTestProject(manifest));
 
 test.each([
   'meta:hair',
@@ -97,9 +84,9 @@ test.each([
   mount(<InspectorPanel />);
   await expect.element(page.getByRole('heading', { level: 2 })).toBeInTheDocument();
   await expect.element(page.getByText('Nothing selected')).not.toBeInTheDocument();
-  const before = current();
+  const before = openManifest();
   for (let stop = 0; stop < 24; stop += 1) await userEvent.keyboard('{Tab}');
-  expect(current()).toBe(before);
+  expect(openManifest()).toBe(before);
 });
 
 test('a colour that was tried and taken back is the very one that was stored', async () => {
@@ -107,41 +94,41 @@ test('a colour that was tried and taken back is the very one that was stored', a
   mount(<InspectorPanel />);
   await page.getByRole('button', { name: /^Hair colour/ }).click();
   await page.getByRole('slider', { name: /hue/i }).click();
-  expect(current().metadata?.hair).not.toMatchObject({ color: [...uneven, 0.4] });
+  expect(openManifest().metadata?.hair).not.toMatchObject({ color: [...uneven, 0.4] });
   await page.getByRole('button', { name: 'Cancel' }).click();
-  expect(current().metadata?.hair).toMatchObject({ color: [...uneven, 0.4] });
+  expect(openManifest().metadata?.hair).toMatchObject({ color: [...uneven, 0.4] });
 });
 
 test('a text shows a value, takes a font and goes with its name', async () => {
   select('layer:title');
   mount(<InspectorPanel />);
   await page.getByRole('radio', { name: 'A value' }).click();
-  expect(current().layers?.[0]).toMatchObject({ text: '$PARAM(score)' });
+  expect(openManifest().layers?.[0]).toMatchObject({ text: '$PARAM(score)' });
   await expect.element(page.getByText(/Your app sets/)).toBeInTheDocument();
 
-  const [title, photo] = current().layers!;
+  const [title, photo] = openManifest().layers!;
   await importTextFont(title as never, async () => {
-    useProjectStore.getState().updateManifest({ ...current(), layers: [photo!, title!] });
+    useProjectStore.getState().updateManifest({ ...openManifest(), layers: [photo!, title!] });
     return 'Other';
   });
-  expect(current().layers).toMatchObject([photo, { id: 'title', fontAsset: 'Other' }]);
-  expect(current().layers?.[0]).not.toHaveProperty('fontAsset');
+  expect(openManifest().layers).toMatchObject([photo, { id: 'title', fontAsset: 'Other' }]);
+  expect(openManifest().layers?.[0]).not.toHaveProperty('fontAsset');
 
   await page.getByRole('button', { name: 'Delete this text' }).click();
-  expect(current().layers).toHaveLength(1);
-  expect(current().metadata).not.toHaveProperty('studioLayerNames');
+  expect(openManifest().layers).toHaveLength(1);
+  expect(openManifest().metadata).not.toHaveProperty('studioLayerNames');
 });
 
 test('a reaction drives a value of a shader', async () => {
   select('pass:glow');
   mount(<InspectorPanel />);
   await page.getByRole('button', { name: 'Add reaction' }).click();
-  expect(current().chain?.passes?.[2]?.triggers).toMatchObject([
+  expect(openManifest().chain?.passes?.[2]?.triggers).toMatchObject([
     { binding: 'event', uniform: 'amount' },
   ]);
-  expect(current().metadata?.faceTrackingRequired).toBe(true);
+  expect(openManifest().metadata?.faceTrackingRequired).toBe(true);
   await page.getByRole('slider', { name: 'count' }).click();
-  expect(current().chain?.passes?.[2]?.uniforms?.[2]).toMatchObject({ value: 5, default: 5 });
+  expect(openManifest().chain?.passes?.[2]?.uniforms?.[2]).toMatchObject({ value: 5, default: 5 });
   await page.getByRole('button', { name: 'Remove reaction' }).click();
-  expect(current().chain?.passes?.[2]?.triggers).toEqual([]);
+  expect(openManifest().chain?.passes?.[2]?.triggers).toEqual([]);
 });

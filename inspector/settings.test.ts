@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import type { FilterManifest } from '../document/filterManifest';
 import { buildLayerStack } from '../document/views/layerStack';
-import { patchForColour, patchForMode, patchForSoftness } from './backdropSettings';
+import { patchForColour, patchForMode, patchForSoftness } from './backdrop/backdropSettings';
 import { kindOf } from './editorKind';
 import { readSoundSettings, soundOf, writeSoundSettings } from './soundSettings';
 

@@ -6,7 +6,8 @@ import { toast } from '../../ui/notices/toast';
 import { findBaseTexture } from './baseTexture';
 import { useFaceMaskStore } from './faceMaskStore';
 import { maskHasVisibleContent } from './maskDocument';
-import { isMaskChanged, useMaskEditor } from './maskEditor';
+import { useMaskEditor } from './maskEditor';
+import { isMaskChanged } from './maskEditorState';
 import { baseTextureKey, forgetMaskImage, loadCachedImage } from './maskImages';
 import {
   decodeArtwork,

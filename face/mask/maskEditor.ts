@@ -1,177 +1,42 @@
 import { create } from 'zustand';
-import { messageOf } from '../../base/messageOf';
-import { useProjectStore } from '../../document/store/projectStore';
-import {
-  type MaskContractSupport,
-  queryFaceMaskContractSupport,
-} from '../../shader/contract/maskContractSupport';
-import type { MaskValue } from '../../shader/contract/maskValues';
+import { queryFaceMaskContractSupport } from '../../shader/contract/maskContractSupport';
 import { getBrushStamp } from './brushTips';
 import type { PixelRect } from './canvas';
 import { compositeMaskLayers } from './composite';
 import {
-  deleteMaskLayerCanvas,
   forgetOriginalLayers,
   getMaskLayerCanvas,
   hasMaskLayerCanvas,
   keepOriginalLayers,
-  paintMaskLayer,
   restoreMaskDocBitmaps,
   restoreOriginalLayers,
 } from './layerCanvases';
 import {
   isBrushTool,
   type MaskBrushSettings,
-  type MaskEraserSettings,
-  type MaskTool,
   maskBrushDefaults,
   maskEraserDefaults,
 } from './maskBrush';
 import {
-  canMoveMaskLayer,
   createMaskDocument,
   type FaceMaskDocument,
   findMaskLayer,
-  type MaskBaseTexture,
-  type MaskLayerPatch,
-  type MaskLayerStep,
-  maskBaseLayer,
   maskPaintLayers,
   withBaseLayer,
-  withMaskArtworkLayer,
-  withMaskLayerDuplicate,
-  withMaskLayerMoved,
-  withMaskLayerPatch,
-  withMaskPaintLayer,
   withMaskResolution,
-  withoutMaskLayer,
 } from './maskDocument';
-import { layerPixelAccess, MaskHistory, type MaskHistoryStep } from './maskHistory';
-import { baseTextureKey, getCachedMaskImage } from './maskImages';
-import { buildMaskTexture, decodeArtwork, MaskRebuildError, writeMaskTexture } from './maskTexture';
-import { type MaskPoint, StrokeEngine } from './strokeEngine';
-
-export type MaskView = 'both' | 'face' | 'uv';
-
-export type MaskRebuildState =
-  | { readonly phase: 'idle' | 'running' }
-  | {
-      readonly phase: 'failed';
-      readonly summary: string;
-      readonly detail: string;
-      /** The layer at fault. */
-      readonly layerId: string | null;
-    };
-
-/** The last texture built. */
-export interface MaskBuildInfo {
-  /** Unknown for one that came with the project. */
-  readonly at: number | null;
-  readonly bytes: number;
-  readonly resolution: number;
-}
-
-export type MaskConfirmRequest =
-  | { readonly kind: 'clear' | 'delete'; readonly layerId: string; readonly layerName: string }
-  | { readonly kind: 'leave' };
-
-export interface MaskLoadOptions {
-  /** Pictures under way, without which the mask would be shown incomplete. */
-  readonly pictures?: Promise<unknown>;
-  readonly base?: MaskBaseTexture;
-  /** The project's texture already shows this document. */
-  readonly isBuilt?: boolean;
-  readonly built?: MaskBuildInfo | null;
-}
-
-/** The working copy of the mask editor. Strokes change the shared layer canvases at once. */
-interface MaskEditorState {
-  readonly doc: FaceMaskDocument;
-  /** False while the pixels of a document are being decoded: nothing may be painted yet. */
-  readonly isReady: boolean;
-  readonly activeLayerId: string | null;
-  readonly tool: MaskTool;
-  readonly brush: MaskBrushSettings;
-  readonly eraser: MaskEraserSettings;
-  readonly view: MaskView;
-  readonly faceGuide: boolean;
-  readonly alsoPaintInPreview: boolean;
-  readonly advancedBrushOpen: boolean;
-  /** Goes up with every change of the document or its pixels. */
-  readonly dirty: number;
-  /** What `dirty` was when the mask was as on opening, as in the built texture, at the last failure. */
-  readonly openedAt: number;
-  readonly builtAt: number | null;
-  readonly failedAt: number | null;
-  readonly paintedSinceOpen: boolean;
-  readonly rebuild: MaskRebuildState;
-  readonly built: MaskBuildInfo | null;
-  readonly contractSupport: MaskContractSupport;
-  readonly contractDetail: string;
-  readonly pending: MaskConfirmRequest | null;
-  readonly canUndo: boolean;
-  readonly canRedo: boolean;
-  readonly undoLabel: string | null;
-  readonly redoLabel: string | null;
-}
-
-interface MaskEditorActions {
-  load(doc: FaceMaskDocument, options?: MaskLoadOptions): Promise<void>;
-  /** Lets go of the document, with all that is under way. */
-  unload(): void;
-  refreshContract(): Promise<void>;
-  select(layerId: string | null): void;
-  setTool(tool: MaskTool): void;
-  setView(view: MaskView): void;
-  setFaceGuide(isShown: boolean): void;
-  setAlsoPaintInPreview(isWanted: boolean): void;
-  setAdvancedBrushOpen(isOpen: boolean): void;
-  setBrush(patch: Partial<MaskBrushSettings>): void;
-  setEraser(patch: Partial<MaskEraserSettings>): void;
-
-  addPaintLayer(name?: string): string;
-  addArtworkLayer(assetId: string, name: string): string;
-  /** Changes under one key that follow each other quickly are one undo step. */
-  patchLayer(layerId: string, patch: MaskLayerPatch, key?: string): void;
-  moveLayer(layerId: string, step: MaskLayerStep): void;
-  duplicateLayer(layerId: string): void;
-  makeEditableCopyOfBase(): void;
-  /** Can't be undone. */
-  setResolution(resolution: number): void;
-  addValue(value: MaskValue): void;
-  removeValue(valueId: string): void;
-
-  askClear(layerId: string): void;
-  askDelete(layerId: string): void;
-  askLeave(): void;
-  dismissConfirm(): void;
-  confirmClear(layerId: string): void;
-  confirmDelete(layerId: string): void;
-
-  strokeBegin(point: MaskPoint): void;
-  strokeExtend(from: MaskPoint, to: MaskPoint): void;
-  strokeEnd(): void;
-
-  undo(): void;
-  redo(): void;
-  /** Document and pixels as they were on opening, or after the texture's size last changed. */
-  revertToOpen(): void;
-
-  /** Puts the texture into the project, unless something stops or overtakes the build. */
-  runRebuild(): Promise<void>;
-  stopRebuild(): void;
-  dismissRebuildFailure(): void;
-}
-
-const idle: MaskRebuildState = { phase: 'idle' };
+import type { MaskEditor, MaskEditorState } from './maskEditorState';
+import { layerPixelAccess, MaskHistory } from './maskHistory';
+import { type CommitMask, maskLayerActions } from './maskLayerActions';
+import { idleRebuild, maskRebuildActions } from './maskRebuild';
+import { StrokeEngine } from './strokeEngine';
 
 const engine = new StrokeEngine();
 
-export const useMaskEditor = create<MaskEditorState & MaskEditorActions>()((set, get) => {
+export const useMaskEditor = create<MaskEditor>()((set, get) => {
   const history = new MaskHistory(layerPixelAccess(() => get().doc.resolution));
   let original = { doc: createMaskDocument(), isFromOpening: true };
   let loads = 0;
-  let rebuilds = 0;
 
   /** Takes a document or new pixels of the present one, and shows them. */
   const show = (doc: FaceMaskDocument, change: Partial<MaskEditorState> = {}) => {
@@ -184,11 +49,7 @@ export const useMaskEditor = create<MaskEditorState & MaskEditorActions>()((set,
     compositeMaskLayers(get().doc, changed);
   };
 
-  const commit = (
-    label: string,
-    next: FaceMaskDocument,
-    { select, ...step }: Omit<MaskHistoryStep, 'label' | 'doc'> & { select?: string | null } = {},
-  ) => {
+  const commit: CommitMask = (label, next, { select, ...step } = {}) => {
     get().strokeEnd();
     const { doc, activeLayerId } = get();
     if (next === doc && !step.patch) return;
@@ -201,15 +62,6 @@ export const useMaskEditor = create<MaskEditorState & MaskEditorActions>()((set,
     const { activeLayerId } = get();
     show(doc, { activeLayerId: findMaskLayer(doc, activeLayerId) && activeLayerId });
   };
-
-  /** The whole layer, for undo. */
-  const layerPatch = (layerId: string) => {
-    const { resolution } = get().doc;
-    const whole = { x: 0, y: 0, w: resolution, h: resolution };
-    return layerPixelAccess(() => resolution).read(layerId, whole) ?? undefined;
-  };
-
-  const nameOf = (layerId: string) => findMaskLayer(get().doc, layerId)?.name ?? 'layer';
 
   return {
     doc: original.doc,
@@ -227,7 +79,7 @@ export const useMaskEditor = create<MaskEditorState & MaskEditorActions>()((set,
     builtAt: null,
     failedAt: null,
     paintedSinceOpen: false,
-    rebuild: idle,
+    rebuild: idleRebuild,
     built: null,
     contractSupport: 'unknown',
     contractDetail: '',
@@ -287,58 +139,8 @@ export const useMaskEditor = create<MaskEditorState & MaskEditorActions>()((set,
     setBrush: (patch) => set({ brush: { ...get().brush, ...patch } }),
     setEraser: (patch) => set({ eraser: { ...get().eraser, ...patch } }),
 
-    addPaintLayer: (name) => {
-      const { doc, id } = withMaskPaintLayer(get().doc, name);
-      getMaskLayerCanvas(id, doc.resolution);
-      commit('Add a paint layer', doc, { select: id });
-      set({ tool: 'brush' });
-      return id;
-    },
-
-    addArtworkLayer: (assetId, name) => {
-      const { doc, id } = withMaskArtworkLayer(get().doc, assetId, name);
-      commit(`Add ${name}`, doc, { select: id });
-      set({ tool: 'select' });
-      return id;
-    },
-
-    patchLayer: (layerId, patch, key) => {
-      const { doc } = get();
-      if (!findMaskLayer(doc, layerId)) return;
-      const coalesceKey = key && `${layerId}:${key}`;
-      const next = withMaskLayerPatch(doc, layerId, patch);
-      commit(`Change ${nameOf(layerId)}`, next, { coalesceKey });
-    },
-
-    moveLayer: (layerId, step) => {
-      const { doc } = get();
-      if (!canMoveMaskLayer(doc, layerId, step)) return;
-      commit(`Reorder ${nameOf(layerId)}`, withMaskLayerMoved(doc, layerId, step));
-    },
-
-    duplicateLayer: (layerId) => {
-      const copy = withMaskLayerDuplicate(get().doc, layerId);
-      if (!copy) return;
-      const { resolution } = copy.doc;
-      if (hasMaskLayerCanvas(layerId)) {
-        const source = getMaskLayerCanvas(layerId, resolution);
-        paintMaskLayer(copy.id, resolution, (context) => context.drawImage(source, 0, 0));
-      }
-      commit(`Duplicate ${nameOf(layerId)}`, copy.doc, { select: copy.id });
-    },
-
-    makeEditableCopyOfBase: () => {
-      const base = maskBaseLayer(get().doc);
-      if (!base) return;
-      const { doc, id } = withMaskPaintLayer(get().doc, `${base.name} copy`);
-      const { resolution, layers } = doc;
-      paintMaskLayer(id, resolution, (context) => {
-        const image = getCachedMaskImage(baseTextureKey);
-        if (image) context.drawImage(image, 0, 0, resolution, resolution);
-      });
-      const aboveBase = [base, layers.at(-1)!, ...layers.slice(1, -1)];
-      commit('Make an editable copy', { ...doc, layers: aboveBase }, { select: id });
-    },
+    ...maskRebuildActions(set, get),
+    ...maskLayerActions({ set, get, commit }),
 
     setResolution: (resolution) => {
       get().strokeEnd();
@@ -351,59 +153,6 @@ export const useMaskEditor = create<MaskEditorState & MaskEditorActions>()((set,
       keepOriginalLayers();
       original = { doc, isFromOpening: false };
       show(doc);
-    },
-
-    addValue: (value) => {
-      const { doc } = get();
-      commit(`Add ${value.displayName}`, { ...doc, values: [...(doc.values ?? []), value] });
-    },
-
-    removeValue: (valueId) => {
-      const { doc } = get();
-      const removed = doc.values?.find(({ id }) => id === valueId);
-      if (!removed) return;
-      const values = doc.values?.filter((value) => value !== removed);
-      commit(`Remove ${removed.displayName}`, { ...doc, values });
-    },
-
-    askClear: (layerId) => {
-      const layer = findMaskLayer(get().doc, layerId);
-      if (layer?.kind !== 'paint') return;
-      set({ pending: { kind: 'clear', layerId, layerName: layer.name } });
-    },
-
-    askDelete: (layerId) => {
-      const layer = findMaskLayer(get().doc, layerId);
-      if (!layer || layer.kind === 'base') return;
-      set({ pending: { kind: 'delete', layerId, layerName: layer.name } });
-    },
-
-    askLeave: () => set({ pending: { kind: 'leave' } }),
-    dismissConfirm: () => set({ pending: null }),
-
-    confirmClear: (layerId) => {
-      get().strokeEnd();
-      set({ pending: null });
-      const { doc } = get();
-      const { resolution } = doc;
-      const patch = layerPatch(layerId);
-      if (!patch) return;
-      paintMaskLayer(layerId, resolution, (context) =>
-        context.clearRect(0, 0, resolution, resolution),
-      );
-      commit(`Clear ${nameOf(layerId)}`, doc, { patch });
-    },
-
-    confirmDelete: (layerId) => {
-      get().strokeEnd();
-      set({ pending: null });
-      const { doc, activeLayerId } = get();
-      const layer = findMaskLayer(doc, layerId);
-      if (!layer) return;
-      const patch = layer.kind === 'paint' ? layerPatch(layerId) : undefined;
-      const select = activeLayerId === layerId ? null : activeLayerId;
-      commit(`Delete ${layer.name}`, withoutMaskLayer(doc, layerId), { patch, select });
-      deleteMaskLayerCanvas(layerId);
     },
 
     strokeBegin: (point) => {
@@ -458,56 +207,9 @@ export const useMaskEditor = create<MaskEditorState & MaskEditorActions>()((set,
       const openedAt = original.isFromOpening ? get().dirty : get().openedAt;
       set({ openedAt, paintedSinceOpen: false, pending: null });
     },
-
-    runRebuild: async () => {
-      rebuilds += 1;
-      const run = rebuilds;
-      const { dirty, doc } = get();
-      const { resolution } = doc;
-      set({ rebuild: { phase: 'running' } });
-      try {
-        const hasNewPictures = await decodeArtwork(doc, openAssets());
-        if (run !== rebuilds) return;
-        if (hasNewPictures) compositeMaskLayers(get().doc);
-        const png = await buildMaskTexture(doc);
-        if (run !== rebuilds) return;
-        const { isDirty, setDirty } = useProjectStore.getState();
-        writeMaskTexture(png, resolution);
-        // A save since the last change has stored this very texture with the strokes.
-        if (!isDirty && isMaskChanged(get())) setDirty(false);
-        const built = { at: Date.now(), bytes: png.byteLength, resolution };
-        set({ rebuild: idle, built, builtAt: dirty, failedAt: null });
-      } catch (error) {
-        if (run === rebuilds) set({ rebuild: describeFailure(error), failedAt: dirty });
-      }
-    },
-
-    stopRebuild: () => {
-      rebuilds += 1;
-      set({ rebuild: idle });
-    },
-
-    dismissRebuildFailure: () => set({ rebuild: idle }),
   };
 });
 
-/** The mask differs from how it was on opening. */
-export const isMaskChanged = ({ isReady, dirty, openedAt }: MaskEditorState) =>
-  isReady && dirty !== openedAt;
-
-const openAssets = () => useProjectStore.getState().project?.assets ?? [];
-
 function settingsInForce({ tool, brush, eraser }: MaskEditorState): MaskBrushSettings {
   return tool === 'eraser' ? { ...brush, ...eraser } : brush;
-}
-
-function describeFailure(error: unknown): MaskRebuildState {
-  const summary = messageOf(error);
-  const isOurs = error instanceof MaskRebuildError;
-  return {
-    phase: 'failed',
-    summary,
-    detail: isOurs ? error.where : `rebuild: ${summary}\nat bake/mask:88`,
-    layerId: isOurs ? (error.layer?.id ?? null) : null,
-  };
 }

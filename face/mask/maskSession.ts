@@ -6,7 +6,8 @@ import { useProjectStore } from '../../document/store/projectStore';
 import { useFaceMaskStore } from './faceMaskStore';
 import { serializeMaskDoc } from './layerCanvases';
 import { type FaceMaskDocument, maskHasVisibleContent, readMaskDoc } from './maskDocument';
-import { isMaskChanged, useMaskEditor } from './maskEditor';
+import { useMaskEditor } from './maskEditor';
+import { isMaskChanged } from './maskEditorState';
 import { buildMaskTexture, decodeArtwork, findMaskTexture, withMaskTexture } from './maskTexture';
 
 /** The document as the project came with it. */

@@ -14,9 +14,9 @@ import { formatBytes } from '../../document/views/packageSize/formatBytes';
 import { type PackageSize, sizeRowForAsset } from '../../document/views/packageSize/measurePackage';
 import { isGame } from '../../document/views/rows/stackParts';
 import { Button } from '../../ui/controls/Button';
-import { Switch } from '../../ui/controls/Switch';
 import { InspectorSelect } from '../fields/InspectorSelect';
 import { SliderRow } from '../fields/SliderRow';
+import { SwitchRow } from '../fields/SwitchRow';
 import type { EditorProps, InspectorContext } from '../inspectorContext';
 import { FieldRow } from '../pieces/FieldRow';
 import { InspectorBody } from '../pieces/InspectorBody';
@@ -70,25 +70,19 @@ function PlaybackSection({ sound, ctx }: SoundProps) {
           at once.
         </NoteText>
       )}
-      <FieldRow
+      <SwitchRow
         label="Starts"
         name="Starts with the filter"
         hint={audioPlaybackHint(autoplay, inGame, sound.key)}
-      >
-        <Switch
-          checked={autoplay}
-          onChange={(on) => edit((now) => writeSoundSettings(now, sound, { autoplay: on }))}
-        />
-      </FieldRow>
-      <FieldRow
+        checked={autoplay}
+        onChange={(on) => edit((now) => writeSoundSettings(now, sound, { autoplay: on }))}
+      />
+      <SwitchRow
         label="Repeat"
         hint={loop ? 'Loops until the filter stops.' : 'Plays once each time.'}
-      >
-        <Switch
-          checked={loop}
-          onChange={(on) => edit((now) => writeSoundSettings(now, sound, { loop: on }))}
-        />
-      </FieldRow>
+        checked={loop}
+        onChange={(on) => edit((now) => writeSoundSettings(now, sound, { loop: on }))}
+      />
       {sound.track === undefined && (
         <>
           <NoteText>

@@ -8,11 +8,11 @@ import { usePackageSize } from '../../document/store/usePackageSize';
 import { formatBytes } from '../../document/views/packageSize/formatBytes';
 import { sizeRowForAsset } from '../../document/views/packageSize/measurePackage';
 import type { LutMaskTarget } from '../../shader/colour/lutPassShader';
-import { Switch } from '../../ui/controls/Switch';
 import { changeGrade, type GradePass, readGradePass, setGradeTable } from '../colour/gradePass';
 import { InspectorSegments } from '../fields/InspectorSegments';
 import { InspectorSelect } from '../fields/InspectorSelect';
 import { SliderRow } from '../fields/SliderRow';
+import { SwitchRow } from '../fields/SwitchRow';
 import type { EditorProps, InspectorContext } from '../inspectorContext';
 import { FieldRow } from '../pieces/FieldRow';
 import { InspectorBody } from '../pieces/InspectorBody';
@@ -92,9 +92,12 @@ function BlockGrade({ row, ctx }: EditorProps) {
           value={finiteOr(lut.intensity, 1)}
           onChange={(intensity) => change({ intensity })}
         />
-        <FieldRow label="On" name="Apply the LUT">
-          <Switch checked={lut.enabled !== false} onChange={(enabled) => change({ enabled })} />
-        </FieldRow>
+        <SwitchRow
+          label="On"
+          name="Apply the LUT"
+          checked={lut.enabled !== false}
+          onChange={(enabled) => change({ enabled })}
+        />
       </InspectorSection>
       <TableSize ctx={ctx} tableKey={key} />
       <PlannedList title="More on this look" items={blockPlans} />

@@ -1,11 +1,11 @@
 import { asList, asObject, finiteOr, nonEmptyStringOr, stringOr } from '../../base/json';
 import { changeHair, type HairConfig } from '../../document/manifest/hair';
-import { Switch } from '../../ui/controls/Switch';
 import { HairShaderSection } from '../colour/HairShaderSection';
 import { InspectorRgb } from '../fields/InspectorRgb';
 import { InspectorSegments } from '../fields/InspectorSegments';
 import { InspectorSelect } from '../fields/InspectorSelect';
 import { SliderRow } from '../fields/SliderRow';
+import { SwitchRow } from '../fields/SwitchRow';
 import type { EditorProps } from '../inspectorContext';
 import { FieldRow } from '../pieces/FieldRow';
 import { InspectorBody } from '../pieces/InspectorBody';
@@ -56,13 +56,13 @@ export function HairInspector({ ctx }: Pick<EditorProps, 'ctx'>) {
             onChange={(choice) => change(startOfMode(hair, choice as HairMode))}
           />
         </FieldRow>
-        <FieldRow
+        <SwitchRow
           label="On"
           name="Hair on"
           hint={isOn ? undefined : 'The hair shows through unchanged.'}
-        >
-          <Switch checked={isOn} onChange={(enabled) => change({ enabled })} />
-        </FieldRow>
+          checked={isOn}
+          onChange={(enabled) => change({ enabled })}
+        />
       </InspectorSection>
       {mode === 'color' && <TintSection hair={hair} change={change} />}
       {mode === 'disappear' && <FillSection hair={hair} change={change} />}

@@ -3,10 +3,11 @@ import { fileBaseName } from '../../base/paths';
 import type { FilterManifest } from '../../document/filterManifest';
 import { assetKeysOfType } from '../../document/manifest/assetKeys';
 import { getAtPointer, mergeAtPointer } from '../../document/manifest/pointer';
-import { Switch } from '../../ui/controls/Switch';
+import { resolveAssetKey } from '../../document/manifest/projectFiles';
 import { HexColourInput } from '../fields/HexColourInput';
 import { InspectorSelect } from '../fields/InspectorSelect';
 import { SliderRow } from '../fields/SliderRow';
+import { SwitchRow } from '../fields/SwitchRow';
 import type { EditorProps } from '../inspectorContext';
 import { FieldRow } from '../pieces/FieldRow';
 import { InspectorBody } from '../pieces/InspectorBody';
@@ -79,26 +80,20 @@ export function HandSurfaceInspector({ row, ctx }: EditorProps) {
           value={finiteOr(surface.smoothing, 0.32)}
           onChange={(smoothing) => change({ smoothing })}
         />
-        <FieldRow
+        <SwitchRow
           label="Flip the artwork"
           name="Flip vertically"
           hint="Turn this on if your artwork comes out upside down."
-        >
-          <Switch
-            checked={booleanOr(surface.flipUvY, false)}
-            onChange={(flipUvY) => change({ flipUvY })}
-          />
-        </FieldRow>
-        <FieldRow
+          checked={booleanOr(surface.flipUvY, false)}
+          onChange={(flipUvY) => change({ flipUvY })}
+        />
+        <SwitchRow
           label="Mirror the left hand"
           name="Mirror on the left hand"
           hint="Artwork drawn for a right hand reads correctly on a left one."
-        >
-          <Switch
-            checked={booleanOr(surface.mirrorLeftHand, true)}
-            onChange={(mirrorLeftHand) => change({ mirrorLeftHand })}
-          />
-        </FieldRow>
+          checked={booleanOr(surface.mirrorLeftHand, true)}
+          onChange={(mirrorLeftHand) => change({ mirrorLeftHand })}
+        />
       </InspectorSection>
       <EdgeSection {...props} />
       <PlannedList
@@ -113,11 +108,7 @@ export function HandSurfaceInspector({ row, ctx }: EditorProps) {
 function ArtworkSection({ manifest, surface, change }: SurfaceProps) {
   const keys = assetKeysOfType(manifest, 'image', 'texture');
   const fileOf = (key: string) => stringOr(ownMember(ownMember(manifest.assets, key), 'file'));
-  const stored = stringOr(surface.textureFile);
-  const chosen =
-    stored &&
-    (keys.find((key) => fileOf(key) === stored) ??
-      keys.find((key) => fileBaseName(fileOf(key) || key) === fileBaseName(stored)));
+  const chosen = resolveAssetKey(manifest, stringOr(surface.textureFile));
   return (
     <InspectorSection title="What goes on the hand" keys="handSurface.textureFile">
       <FieldRow
@@ -160,12 +151,12 @@ function ArtworkSection({ manifest, surface, change }: SurfaceProps) {
           onCommit={(tintColor) => change({ tintColor })}
         />
       </FieldRow>
-      <FieldRow label="Tint as a mask" hint="Treats the tint as a stencil rather than a multiply.">
-        <Switch
-          checked={booleanOr(surface.tintAsMask, false)}
-          onChange={(tintAsMask) => change({ tintAsMask })}
-        />
-      </FieldRow>
+      <SwitchRow
+        label="Tint as a mask"
+        hint="Treats the tint as a stencil rather than a multiply."
+        checked={booleanOr(surface.tintAsMask, false)}
+        onChange={(tintAsMask) => change({ tintAsMask })}
+      />
     </InspectorSection>
   );
 }
@@ -174,15 +165,12 @@ function EdgeSection({ surface, change }: SurfaceProps) {
   const isClipped = booleanOr(surface.clipToSegmentation, false);
   return (
     <InspectorSection title="Edges and depth" keys="clipToSegmentation · surfaceOcclusion">
-      <FieldRow
+      <SwitchRow
         label="Trim to the hand"
         hint="Clips to the live person cut-out, so nothing spills past the edge."
-      >
-        <Switch
-          checked={isClipped}
-          onChange={(clipToSegmentation) => change({ clipToSegmentation })}
-        />
-      </FieldRow>
+        checked={isClipped}
+        onChange={(clipToSegmentation) => change({ clipToSegmentation })}
+      />
       {isClipped && (
         <>
           <SliderRow
@@ -206,16 +194,13 @@ function EdgeSection({ surface, change }: SurfaceProps) {
           />
         </>
       )}
-      <FieldRow
+      <SwitchRow
         label="Hides what’s behind"
         name="Write depth"
         hint="Writes the surface to depth, so a ring or a bracelet can go behind the hand."
-      >
-        <Switch
-          checked={booleanOr(surface.surfaceOcclusion, true)}
-          onChange={(surfaceOcclusion) => change({ surfaceOcclusion })}
-        />
-      </FieldRow>
+        checked={booleanOr(surface.surfaceOcclusion, true)}
+        onChange={(surfaceOcclusion) => change({ surfaceOcclusion })}
+      />
     </InspectorSection>
   );
 }

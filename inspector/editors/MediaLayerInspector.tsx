@@ -5,12 +5,12 @@ import type { FilterManifest, ManifestPointer, MediaLayer } from '../../document
 import { assetKeysOfType } from '../../document/manifest/assetKeys';
 import { mergeAtPointer } from '../../document/manifest/pointer';
 import { setMediaLayerSource } from '../../import/add-layer/setMediaLayerSource';
-import { Switch } from '../../ui/controls/Switch';
 import { icon } from '../../ui/icons/icon';
 import { InspectorButton } from '../fields/InspectorButton';
 import { InspectorSegments } from '../fields/InspectorSegments';
 import { InspectorSelect } from '../fields/InspectorSelect';
 import { SliderRow } from '../fields/SliderRow';
+import { SwitchRow } from '../fields/SwitchRow';
 import type { EditorProps, InspectorContext } from '../inspectorContext';
 import { LayerReactionsSection } from '../media/LayerReactionsSection';
 import { MediaPlacementSection } from '../media/MediaPlacementSection';
@@ -135,12 +135,12 @@ const ContentSection = memo((props: ContentSectionProps) => {
           {isImporting ? 'Importing' : source ? 'Replace media' : 'Choose media'}
         </InspectorButton>
       </FieldRow>
-      <FieldRow label="Visible" name="Media layer visible">
-        <Switch
-          checked={props.isVisible}
-          onChange={(enabled) => edit((now) => mergeAtPointer(now, pointer, { enabled }))}
-        />
-      </FieldRow>
+      <SwitchRow
+        label="Visible"
+        name="Media layer visible"
+        checked={props.isVisible}
+        onChange={(enabled) => edit((now) => mergeAtPointer(now, pointer, { enabled }))}
+      />
     </InspectorSection>
   );
 });

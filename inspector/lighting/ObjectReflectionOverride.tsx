@@ -8,9 +8,8 @@ import {
   setModelReflectionOverride,
   updateModelReflection,
 } from '../../document/manifest/reflection';
-import { Switch } from '../../ui/controls/Switch';
+import { SwitchRow } from '../fields/SwitchRow';
 import type { InspectorContext } from '../inspectorContext';
-import { FieldRow } from '../pieces/FieldRow';
 import { InspectorSection } from '../pieces/InspectorSection';
 import { NoteText } from '../pieces/NoteText';
 import { ReflectionSliders } from './ReflectionSliders';
@@ -27,16 +26,13 @@ export function ObjectReflectionOverride({ ctx, pointer, entry }: ObjectReflecti
   const isOwn = hasReflection(entry);
   return (
     <InspectorSection title="Reflection" keys="reflection">
-      <FieldRow
+      <SwitchRow
         label="Override global"
         name="Override global reflection"
         hint="Off follows the filter’s Reflection; on gives this object its own shine."
-      >
-        <Switch
-          checked={isOwn}
-          onChange={(isOn) => edit((now) => setModelReflectionOverride(now, pointer, isOn))}
-        />
-      </FieldRow>
+        checked={isOwn}
+        onChange={(isOn) => edit((now) => setModelReflectionOverride(now, pointer, isOn))}
+      />
       {isOwn ? (
         <ReflectionSliders
           {...readModelReflection(manifest, pointer)}

@@ -1,7 +1,6 @@
 import { readReflection, updateReflection } from '../../document/manifest/reflection';
-import { Switch } from '../../ui/controls/Switch';
+import { SwitchRow } from '../fields/SwitchRow';
 import type { InspectorContext } from '../inspectorContext';
-import { FieldRow } from '../pieces/FieldRow';
 import { InspectorSection } from '../pieces/InspectorSection';
 import { NoteText } from '../pieces/NoteText';
 import { EnvironmentPicker } from './EnvironmentPicker';
@@ -39,12 +38,12 @@ export function ReflectionSection({ ctx }: { readonly ctx: InspectorContext }) {
         object can override it under its own Materials.
       </NoteText>
       {switches.map(({ flag, ...field }) => (
-        <FieldRow key={flag} {...field}>
-          <Switch
-            checked={reflection[flag]}
-            onChange={(isOn) => edit((now) => updateReflection(now, { [flag]: isOn }))}
-          />
-        </FieldRow>
+        <SwitchRow
+          key={flag}
+          {...field}
+          checked={reflection[flag]}
+          onChange={(isOn) => edit((now) => updateReflection(now, { [flag]: isOn }))}
+        />
       ))}
       <ReflectionSliders
         {...reflection}

@@ -8,8 +8,8 @@ import type {
 } from '../../document/filterManifest';
 import { joinPointer, mergeAtPointer } from '../../document/manifest/pointer';
 import type { NumberFieldProps } from '../../ui/controls/NumberField';
-import { Switch } from '../../ui/controls/Switch';
 import { InspectorNumber } from '../fields/InspectorNumber';
+import { SwitchRow } from '../fields/SwitchRow';
 import type { InspectorContext } from '../inspectorContext';
 import { FieldRow } from '../pieces/FieldRow';
 import { InspectorSection } from '../pieces/InspectorSection';
@@ -113,19 +113,16 @@ export function MediaPlacementSection({ layer, pointer, ctx }: MediaPlacementSec
   return (
     <InspectorSection title="Placement" keys="transform">
       {placeFields[attachmentOf(layer)].map(numberRow)}
-      <FieldRow
+      <SwitchRow
         label="Keep proportions"
         hint={
           isKept
             ? 'Width and height change together, and the picture keeps its shape in any frame.'
             : 'Width and height are free, and the picture stretches to fill its box.'
         }
-      >
-        <Switch
-          checked={isKept}
-          onChange={(isOn) => edit((now) => keepProportions(now, pointer, isOn, assets))}
-        />
-      </FieldRow>
+        checked={isKept}
+        onChange={(isOn) => edit((now) => keepProportions(now, pointer, isOn, assets))}
+      />
       {shapeFields.map(numberRow)}
     </InspectorSection>
   );

@@ -1,9 +1,8 @@
 import { asObject, finiteOr, ownMember } from '../../base/json';
 import { joinPointer, mergeAtPointer } from '../../document/manifest/pointer';
-import { Switch } from '../../ui/controls/Switch';
 import { SliderRow } from '../fields/SliderRow';
+import { SwitchRow } from '../fields/SwitchRow';
 import type { InspectorContext } from '../inspectorContext';
-import { FieldRow } from '../pieces/FieldRow';
 
 interface SequencePlaybackProps {
   /** The clip, whose settings every layer that shows it shares; none leaves the controls off. */
@@ -35,13 +34,14 @@ export function SequencePlayback(props: SequencePlaybackProps) {
         format={(fps) => `${fps} fps`}
         onChange={(fps) => change({ fps })}
       />
-      <FieldRow label="Repeat" name={repeatName} hint="Loops until the filter stops.">
-        <Switch
-          checked={entry.loop !== false}
-          disabled={isOff}
-          onChange={(loop) => change({ loop })}
-        />
-      </FieldRow>
+      <SwitchRow
+        label="Repeat"
+        name={repeatName}
+        hint="Loops until the filter stops."
+        checked={entry.loop !== false}
+        disabled={isOff}
+        onChange={(loop) => change({ loop })}
+      />
     </>
   );
 }

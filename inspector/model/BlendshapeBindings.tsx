@@ -4,10 +4,9 @@ import { matchArkitBlendshape } from '../../scene/models/morphNames';
 import { readMorphBindings } from '../../scene/panels/blendshapes/morphBindings';
 import { Button } from '../../ui/controls/Button';
 import { SearchField } from '../../ui/controls/SearchField';
-import { Switch } from '../../ui/controls/Switch';
 import { InspectorList } from '../fields/InspectorList';
+import { SwitchRow } from '../fields/SwitchRow';
 import type { InspectorContext } from '../inspectorContext';
-import { FieldRow } from '../pieces/FieldRow';
 import { InspectorSection } from '../pieces/InspectorSection';
 import { NoteText } from '../pieces/NoteText';
 import { PackedSizeNote } from '../pieces/PackedSizeNote';
@@ -43,15 +42,12 @@ function FaceReadingSection({ ctx: { manifest, edit } }: { readonly ctx: Inspect
   const isRead = manifest.metadata?.blendshapesRequired === true;
   return (
     <InspectorSection title="Shapes" keys="blendshapes · blendshapesRequired">
-      <FieldRow
+      <SwitchRow
         label="Read the face"
         hint="Watches the user's expression so these shapes can follow it."
-      >
-        <Switch
-          checked={isRead}
-          onChange={(isOn) => edit((now) => setBlendshapesRequired(now, isOn))}
-        />
-      </FieldRow>
+        checked={isRead}
+        onChange={(isOn) => edit((now) => setBlendshapesRequired(now, isOn))}
+      />
       <PackedSizeNote
         size="About 2 ms a frame"
         note="Roughly 6% of the frame budget on a mid-range Android. The mesh also has to stay under 22,000 triangles — above that the shapes do not move at all."

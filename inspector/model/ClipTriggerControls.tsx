@@ -9,8 +9,8 @@ import {
   takesNamedTriggers,
 } from '../../scripting/triggers/namedTriggers';
 import { TriggerBindingEditor } from '../../scripting/triggers/views/TriggerBindingEditor';
-import { Switch } from '../../ui/controls/Switch';
 import { InspectorSelect } from '../fields/InspectorSelect';
+import { SwitchRow } from '../fields/SwitchRow';
 import type { InspectorContext } from '../inspectorContext';
 import { FieldRow } from '../pieces/FieldRow';
 import { NoteText } from '../pieces/NoteText';
@@ -44,18 +44,15 @@ export function ClipTriggerControls(props: ClipTriggerControlsProps) {
   }
   return (
     <>
-      <FieldRow
+      <SwitchRow
         label="Starts on"
         name="Start this clip on a trigger"
         hint={when === undefined ? 'Off: the clip follows Autoplay above.' : undefined}
         error={refusal}
-      >
-        <Switch
-          checked={when !== undefined}
-          disabled={when === undefined && refusal !== undefined}
-          onChange={(isOn) => (isOn ? attach() : edit((now) => startClipOnLoad(now, pointer)))}
-        />
-      </FieldRow>
+        checked={when !== undefined}
+        disabled={when === undefined && refusal !== undefined}
+        onChange={(isOn) => (isOn ? attach() : edit((now) => startClipOnLoad(now, pointer)))}
+      />
       {when !== undefined && <TriggerFields {...props} when={when} />}
     </>
   );
@@ -80,9 +77,14 @@ function OlderForm({ animation, refusal, onConvert }: OlderFormProps) {
           ? 'A plain blink fires 15–20 times a minute without meaning to, so this clip re-triggers every few seconds. Switching moves it to a long blink, which cannot happen by accident.'
           : `“${word}” was never implemented in the engine — this clip has no working trigger. Switching gives it one.`}
       </NoteText>
-      <FieldRow label="" name="Use a trigger for this clip" error={refusal}>
-        <Switch checked={false} disabled={refusal !== undefined} onChange={onConvert} />
-      </FieldRow>
+      <SwitchRow
+        label=""
+        name="Use a trigger for this clip"
+        error={refusal}
+        checked={false}
+        disabled={refusal !== undefined}
+        onChange={onConvert}
+      />
     </>
   );
 }

@@ -8,8 +8,8 @@ import {
 } from '../../document/manifest/pointer';
 import { followsSurfaceTilt, missingGlueDefaults } from '../../scene/geometry/faceAnchor';
 import { SegmentedControl } from '../../ui/controls/SegmentedControl';
-import { Switch } from '../../ui/controls/Switch';
 import { InspectorSelect } from '../fields/InspectorSelect';
+import { SwitchRow } from '../fields/SwitchRow';
 import { FieldRow } from '../pieces/FieldRow';
 import type { ModelProps } from './modelProps';
 
@@ -72,34 +72,26 @@ function SkinFields({ anchor, onChange }: SkinFieldsProps) {
   const follows = anchor.follow !== false;
   return (
     <>
-      <FieldRow
+      <SwitchRow
         label="Follow the skin"
         hint="Move with the tracked point as the face moves — a beard follows the jaw, a mustache rides the lip. Off keeps it fixed to the head pose."
-      >
-        <Switch checked={follows} onChange={(follow) => onChange({ follow })} />
-      </FieldRow>
+        checked={follows}
+        onChange={(follow) => onChange({ follow })}
+      />
       {follows && (
-        <FieldRow
+        <SwitchRow
           label="Glue to the skin"
           hint="Stretch the model with the skin instead of moving it as one piece — right for beards, mustaches and stickers, wrong for glasses or anything rigid."
-        >
-          <Switch
-            checked={anchor.glue === true}
-            onChange={(glue) => onChange({ glue, ...(glue && missingGlueDefaults(anchor)) })}
-          />
-        </FieldRow>
+          checked={anchor.glue === true}
+          onChange={(glue) => onChange({ glue, ...(glue && missingGlueDefaults(anchor)) })}
+        />
       )}
-      <FieldRow
+      <SwitchRow
         label="Follow surface tilt"
         hint="Rotate the model into the skin's orientation at that point, so it leans with the chin or forehead. Off keeps the authored rotation."
-      >
-        <Switch
-          checked={followsSurfaceTilt(anchor)}
-          onChange={(tilts) =>
-            onChange({ orientation: tilts ? 'positionAndDirection' : 'position' })
-          }
-        />
-      </FieldRow>
+        checked={followsSurfaceTilt(anchor)}
+        onChange={(tilts) => onChange({ orientation: tilts ? 'positionAndDirection' : 'position' })}
+      />
     </>
   );
 }

@@ -6,10 +6,10 @@ import {
   type SpringJointParams,
   setSpringJointParams,
 } from '../../document/manifest/springBones';
-import { Switch } from '../../ui/controls/Switch';
 import { InspectorSelect } from '../fields/InspectorSelect';
 import { InspectorText } from '../fields/InspectorText';
 import { SliderRow } from '../fields/SliderRow';
+import { SwitchRow } from '../fields/SwitchRow';
 import { FieldRow } from '../pieces/FieldRow';
 import { InspectorSection } from '../pieces/InspectorSection';
 import { NoteText } from '../pieces/NoteText';
@@ -61,25 +61,25 @@ function ClipFields({ ctx, pointer, entry, asset }: ModelProps) {
           />
         </FieldRow>
       )}
-      <FieldRow label="Autoplay" hint="Starts with the filter.">
-        <Switch
-          checked={booleanOr(animation.autoplay, stringOr(animation.trigger) === '')}
-          onChange={(autoplay) => change({ autoplay })}
-        />
-      </FieldRow>
-      <FieldRow label="Repeat" name="Loop the clip">
-        <Switch checked={animation.loop !== false} onChange={(loop) => change({ loop })} />
-      </FieldRow>
-      <FieldRow
+      <SwitchRow
+        label="Autoplay"
+        hint="Starts with the filter."
+        checked={booleanOr(animation.autoplay, stringOr(animation.trigger) === '')}
+        onChange={(autoplay) => change({ autoplay })}
+      />
+      <SwitchRow
+        label="Repeat"
+        name="Loop the clip"
+        checked={animation.loop !== false}
+        onChange={(loop) => change({ loop })}
+      />
+      <SwitchRow
         label="At the end"
         name="Hold the last pose"
         hint="Hold the last pose, or drop back to the rest pose."
-      >
-        <Switch
-          checked={animation.holdLastFrame === true}
-          onChange={(holdLastFrame) => change({ holdLastFrame })}
-        />
-      </FieldRow>
+        checked={animation.holdLastFrame === true}
+        onChange={(holdLastFrame) => change({ holdLastFrame })}
+      />
       <SliderRow
         label="Speed"
         name="Playback speed"
@@ -110,20 +110,17 @@ function SpringFields({ ctx, pointer, entry }: ModelProps) {
     ctx.edit((now) => mergeAtPointer(now, joinPointer(pointer, 'springBones'), patch));
   return (
     <>
-      <FieldRow
+      <SwitchRow
         label="Spring motion"
         hint={
           chains > 0
             ? `${pluralize(chains, 'spring chain')} in this rig.`
             : 'No spring chains authored on this model yet.'
         }
-      >
-        <Switch
-          checked={springBones.enabled === true}
-          disabled={chains === 0}
-          onChange={(enabled) => change({ enabled })}
-        />
-      </FieldRow>
+        checked={springBones.enabled === true}
+        disabled={chains === 0}
+        onChange={(enabled) => change({ enabled })}
+      />
       {chains > 0 && (
         <>
           <JointFields ctx={ctx} pointer={pointer} />

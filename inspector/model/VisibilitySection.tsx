@@ -1,7 +1,7 @@
 import { asObject, booleanOr, type JsonObject } from '../../base/json';
 import { joinPointer, mergeAtPointer } from '../../document/manifest/pointer';
-import { Switch } from '../../ui/controls/Switch';
 import { InspectorSegments } from '../fields/InspectorSegments';
+import { SwitchRow } from '../fields/SwitchRow';
 import type { InspectorContext } from '../inspectorContext';
 import { BuiltInNote } from '../pieces/BuiltInNote';
 import { FieldRow } from '../pieces/FieldRow';
@@ -15,32 +15,29 @@ export function VisibilitySection(props: ModelProps & { readonly isOnHand: boole
   const isHidden = booleanOr(entry.faceOcclusion, !isOnHand);
   return (
     <InspectorSection title="When it can be seen" keys="faceOcclusion · handAnchor">
-      <FieldRow
+      <SwitchRow
         label={`Hidden by the ${part}`}
         name="Hidden by the head or hand"
         hint={
           isOnHand ? 'The hand’s depth proxy can cover it.' : 'Goes behind the head when you turn.'
         }
-      >
-        <Switch
-          checked={isHidden}
-          onChange={(faceOcclusion) =>
-            ctx.edit((now) => mergeAtPointer(now, pointer, { faceOcclusion }))
-          }
-        />
-      </FieldRow>
+        checked={isHidden}
+        onChange={(faceOcclusion) =>
+          ctx.edit((now) => mergeAtPointer(now, pointer, { faceOcclusion }))
+        }
+      />
       {!isOnHand && isHidden && <OccluderFields ctx={ctx} />}
       {isOnHand && (
-        <FieldRow label="Shadow on the hand" name="Contact shadow">
-          <Switch
-            checked={asObject(entry.handAnchor).contactShadow === true}
-            onChange={(contactShadow) =>
-              ctx.edit((now) =>
-                mergeAtPointer(now, joinPointer(pointer, 'handAnchor'), { contactShadow }),
-              )
-            }
-          />
-        </FieldRow>
+        <SwitchRow
+          label="Shadow on the hand"
+          name="Contact shadow"
+          checked={asObject(entry.handAnchor).contactShadow === true}
+          onChange={(contactShadow) =>
+            ctx.edit((now) =>
+              mergeAtPointer(now, joinPointer(pointer, 'handAnchor'), { contactShadow }),
+            )
+          }
+        />
       )}
       <BuiltInNote>
         {`This object hides on its own the moment the ${part} is lost, and comes back when the ${part} does. Nothing to set.`}
@@ -70,16 +67,13 @@ function OccluderFields({ ctx: { manifest, edit } }: { readonly ctx: InspectorCo
           onChange={(shape) => change({ depthMaskMeshType: shape })}
         />
       </FieldRow>
-      <FieldRow
+      <SwitchRow
         label="Show occluder (debug)"
         name="Show occluder debug overlay"
         hint="Draws the occluder in translucent blue so you can check it hugs the face. Turn off before exporting."
-      >
-        <Switch
-          checked={depthMaskDebug === true}
-          onChange={(isShown) => change({ depthMaskDebug: isShown })}
-        />
-      </FieldRow>
+        checked={depthMaskDebug === true}
+        onChange={(isShown) => change({ depthMaskDebug: isShown })}
+      />
     </>
   );
 }

@@ -1,6 +1,7 @@
 import { beforeEach, expect, test } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { useProjectStore } from '../../document/store/projectStore';
+import { openManifest, openTestProject } from '../../document/store/testing';
 import { useBlendshapeClipStore } from '../../scene/panels/blendshapes/blendshapeClipStore';
 import { riggedPlate } from '../../scene/viewport/testing/sampleModels';
 import { useShellUi } from '../../shell/store/shellUi';
@@ -33,7 +34,7 @@ const ear = {
 } as const;
 
 const store = useProjectStore.getState;
-const entry = () => store().project!.manifest.assets?.ear;
+const entry = () => openManifest().assets?.ear;
 const select = (id: string, material?: string) =>
   useShellUi.getState().select({ id, name: id, anchor: 'face', technicalName: id, material });
 const openTab = (name: string) => page.getByRole('radio', { name }).click();
@@ -41,20 +42,16 @@ const openTab = (name: string) => page.getByRole('radio', { name }).click();
 beforeEach(() => {
   useShellUi.getState().setMode('everything');
   const data = riggedPlate();
-  store().loadProject({
-    version: '1.0',
-    name: 'Test',
-    created: Date.now(),
-    modified: 0,
-    assets: [{ id: 'ear', type: 'model', name: 'ear.glb', manifestKey: 'ear', data, metadata: {} }],
-    manifest: {
+  openTestProject(
+    {
       type: 'effect',
       assets: { ear },
       triggers: { wink },
       lighting: { ambientIntensity: 0.123, key: { direction: [0.12345, 1, 0] } },
       reflection: { environment: 'hdr_old', iblIntensity: 7 },
     },
-  });
+    [{ id: 'ear', type: 'model', name: 'ear.glb', manifestKey: 'ear', data, metadata: {} }],
+  );
   select('asset:ear');
   mount(<InspectorPanel />);
 });
@@ -66,7 +63,7 @@ test('whoever comes from a reaction finds its trigger open', async () => {
 });
 
 test('tabbing through every part of the editors changes nothing', async () => {
-  const before = store().project!.manifest;
+  const before = openManifest();
   const tabThrough = async () => {
     for (let stop = 0; stop < 30; stop += 1) await userEvent.keyboard('{Tab}');
   };
@@ -87,7 +84,7 @@ test('tabbing through every part of the editors changes nothing', async () => {
   await tabThrough();
   select('models');
   await tabThrough();
-  expect(store().project!.manifest).toBe(before);
+  expect(openManifest()).toBe(before);
   expect(store().canUndo()).toBe(false);
 });
 
@@ -113,11 +110,11 @@ test('a model is pinned, glued and sized', async () => {
 test('a shape is bound, and tried without a trace in the filter', async () => {
   await openTab('Shapes');
   await page.getByRole('option', { name: /^Jaw_Open/ }).click();
-  const before = store().project!.manifest;
+  const before = openManifest();
   await page.getByRole('slider', { name: 'Try Jaw_Open' }).click();
   await userEvent.keyboard('{End}');
   expect(useBlendshapeClipStore.getState().scores).toEqual({ Jaw_Open: 1, jawOpen: 1 });
-  expect(store().project!.manifest).toBe(before);
+  expect(openManifest()).toBe(before);
   await page.getByRole('option', { name: /^morph_1/ }).click();
   expect(useBlendshapeClipStore.getState().scores).toEqual({});
 
@@ -145,7 +142,7 @@ test('an imported environment can be had back after a look at another', async ()
   await page.getByRole('option', { name: 'Neutral' }).click();
   await environment.click();
   await page.getByRole('option', { name: 'hdr_old (imported)' }).click();
-  expect(store().project!.manifest.reflection).toEqual({ environment: 'hdr_old', iblIntensity: 7 });
+  expect(openManifest().reflection).toEqual({ environment: 'hdr_old', iblIntensity: 7 });
 });
 
 test('an environment whose files are gone is not offered', async () => {

@@ -1,8 +1,8 @@
 import { finiteOr, nonEmptyStringOr } from '../../base/json';
 import type { PassUniform } from '../../document/filterManifest';
-import { Switch } from '../../ui/controls/Switch';
 import { InspectorRgb } from '../fields/InspectorRgb';
 import { SliderRow } from '../fields/SliderRow';
+import { SwitchRow } from '../fields/SwitchRow';
 import { FieldRow } from '../pieces/FieldRow';
 
 interface UniformControlProps {
@@ -19,11 +19,7 @@ export function UniformControl({ uniform, fallbackLabel = '', onChange }: Unifor
   const label = nonEmptyStringOr(displayName, undefined) ?? nonEmptyStringOr(name, fallbackLabel);
   const value = uniform.value ?? uniform.default;
   if (type === 'bool') {
-    return (
-      <FieldRow label={label}>
-        <Switch checked={Boolean(value)} onChange={onChange} />
-      </FieldRow>
-    );
+    return <SwitchRow label={label} checked={Boolean(value)} onChange={onChange} />;
   }
   if (type === 'vec3' || type === 'color') {
     return (

@@ -1,7 +1,7 @@
 import { Field, type FieldProps } from '../../ui/controls/Field';
 import styles from './pieces.module.css';
 
-interface FieldRowProps extends Omit<FieldProps, 'label'> {
+export interface FieldRowProps extends Omit<FieldProps, 'label'> {
   readonly label: string;
   /** What assistive technology calls the control, where the short label says too little. */
   readonly name?: string;

@@ -1,6 +1,6 @@
 import { Ellipsis, Plus } from 'lucide-react';
 import type { LayerStackRow } from '../../document/views/layerStackRow';
-import { loadAppPart } from '../../shell/app/appParts';
+import { loadAppPart } from '../../shell/store/appParts';
 import { openAddLayer } from '../../shell/store/openAddLayer';
 import { IconButton } from '../../ui/controls/IconButton';
 import { Menu } from '../../ui/controls/Menu';
@@ -73,7 +73,8 @@ function AddInside({ row, tabIndex }: Pick<LayerRowMenuProps, 'row' | 'tabIndex'
     if (!isTextGroup) return openAddLayer('object');
     // The new text goes into the selected group.
     view.select(row);
-    await (await loadAppPart('AddLayer'))?.runAddLayer('text');
+    const { runAddLayer } = await loadAppPart('AddLayer');
+    await runAddLayer('text');
   };
   return (
     <IconButton

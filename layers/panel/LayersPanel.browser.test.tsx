@@ -2,6 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import type { FilterManifest } from '../../document/filterManifest';
 import { useProjectStore } from '../../document/store/projectStore';
+import { openManifest, openTestProject } from '../../document/store/testing';
 import { useShellUi } from '../../shell/store/shellUi';
 import { mount } from '../../ui/testing/mount';
 import { LayersPanel } from './LayersPanel';
@@ -31,18 +32,10 @@ const rowNames = () =>
     .elements()
     .map((element) => element.getAttribute('aria-label'));
 const focused = () => document.activeElement?.getAttribute('aria-label');
-const current = () => useProjectStore.getState().project!.manifest;
 const selectedId = () => useShellUi.getState().selection?.id;
 
 beforeEach(() => {
-  useProjectStore.getState().loadProject({
-    version: '1.0',
-    name: 'Test',
-    created: Date.now(),
-    modified: 0,
-    assets: [],
-    manifest,
-  });
+  openTestProject(manifest);
   useShellUi.getState().select(null);
   mount(<LayersPanel />);
 });
@@ -79,13 +72,13 @@ test('the tree is walked with the arrows and only Enter selects', async () => {
 test('keys and presses on what lies in a row are not the row’s', async () => {
   await row('Tint').click();
   await page.getByRole('button', { name: 'Hide HUD' }).click();
-  expect(current().layers).toMatchObject([{ enabled: false }, { enabled: false }]);
+  expect(openManifest().layers).toMatchObject([{ enabled: false }, { enabled: false }]);
   await userEvent.keyboard(' ');
-  expect(current().layers).toMatchObject([{ enabled: true }, { enabled: true }]);
+  expect(openManifest().layers).toMatchObject([{ enabled: true }, { enabled: true }]);
   await page.getByRole('button', { name: 'More for Glow' }).click();
   await page.getByRole('menuitem', { name: 'Rename layer' }).click();
   await userEvent.keyboard('{End}{Backspace}{Delete} x {Enter}');
-  expect(current().metadata?.studioLayerNames).toEqual({ 'pass:glow': 'Glo x' });
+  expect(openManifest().metadata?.studioLayerNames).toEqual({ 'pass:glow': 'Glo x' });
   expect([focused(), selectedId()]).toEqual(['Glo x', 'pass:tint']);
 });
 
@@ -110,15 +103,15 @@ test('a removed row hands the focus on, and one undo brings everything back', as
   await row('HUD').click();
   await userEvent.keyboard('{Delete}');
   await expect.poll(focused).toBe('Over');
-  expect(current().layers).toEqual([]);
+  expect(openManifest().layers).toEqual([]);
   expect(confirm.mock.calls[0]?.[0]).toContain('OK also removes the 2 text layers inside it.');
   useProjectStore.getState().undo();
-  expect(current()).toEqual(manifest);
+  expect(openManifest()).toEqual(manifest);
 
   confirm.mockReturnValue(false);
   await row('HUD').click();
   await userEvent.keyboard('{Backspace}');
-  expect(current().layers).toEqual([
+  expect(openManifest().layers).toEqual([
     { id: 'score', type: 'text' },
     { id: 'title', type: 'text' },
   ]);
@@ -132,5 +125,5 @@ test('a removed row hands the focus on, and one undo brings everything back', as
 test('a model is copied beside its original', async () => {
   await row('Hat').click();
   await userEvent.keyboard('{Control>}d{/Control}');
-  expect(current().assets?.hat_2).toMatchObject({ position: [2, 0, 0] });
+  expect(openManifest().assets?.hat_2).toMatchObject({ position: [2, 0, 0] });
 });

@@ -4,14 +4,19 @@ import { isAnyEditorUnsaved } from '../../document/session/sessionParts';
 import { useProjectStore } from '../../document/store/projectStore';
 import type { LayerKindId } from '../../import/add-layer/layerKinds';
 import { installDefaultMaskContractProbe } from '../../shader/contract/maskContractSupport';
+import type { ShaderPlacement } from '../../shader/draft/shaderDraft';
 import { ModalOverlay } from '../../ui/modal/ModalOverlay';
-import { toast } from '../../ui/notices/toast';
 import { useShellUi } from '../store/shellUi';
-import { loadAppPart, type ShaderWizardRequest } from './appParts';
+import { useAppPart } from '../store/useAppPart';
 import { CodeEditorWindow } from './CodeEditorWindow';
 import styles from './HostedTools.module.css';
-import { useAppPart } from './useAppPart';
 import { useRequests } from './useRequests';
+
+interface ShaderWizardRequest {
+  readonly attach?: ShaderPlacement;
+  readonly starterId?: string;
+  readonly seedAssetId?: string;
+}
 
 type OpenTool =
   | { readonly kind: 'code' }
@@ -29,7 +34,6 @@ export function HostedTools() {
   const show = (next: OpenTool) => {
     if (!mayLeaveEditor()) return;
     setLatest({ tool: next, opening });
-    if (next.kind !== 'code') reportMissing(next.kind);
   };
 
   const shaderRequests = useAppPart('ShaderRequests')?.useShaderEditorRequests;
@@ -99,11 +103,6 @@ export function HostedTools() {
       {AgentTools && <AgentTools />}
     </>
   );
-}
-
-async function reportMissing(tool: 'wizard' | 'workspace'): Promise<void> {
-  const part = await loadAppPart(tool === 'wizard' ? 'ShaderWizard' : 'ShaderWorkspace');
-  if (!part) toast.info(`The shader ${tool} is not here yet`);
 }
 
 function mayLeaveEditor(): boolean {

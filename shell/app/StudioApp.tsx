@@ -20,9 +20,9 @@ import type { StartingPointId } from '../home/startingPoints';
 import { askToLeave } from '../session/replaceProject';
 import { useSession } from '../session/useSession';
 import { useProjectShortcuts } from '../shortcuts/useProjectShortcuts';
+import { loadAppPart } from '../store/appParts';
 import { openAddLayer } from '../store/openAddLayer';
 import { useDocumentTheme } from '../store/useDocumentTheme';
-import { loadAppPart } from './appParts';
 import { HostedTools } from './HostedTools';
 import {
   askAiPlaceholder,
@@ -57,9 +57,8 @@ const unlessModal = (command: () => unknown) => () => {
 };
 
 async function importFiles(files: File[]): Promise<void> {
-  const part = await loadAppPart('DropImport');
-  if (part) await part.importDroppedFiles(files);
-  else toast.info('This build cannot import files yet');
+  const { importDroppedFiles } = await loadAppPart('DropImport');
+  await importDroppedFiles(files);
 }
 
 const sessionReports = { save: () => save(), reportOpenFailure };

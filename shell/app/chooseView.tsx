@@ -1,7 +1,6 @@
 import { type ComponentType, lazy, type ReactNode } from 'react';
 import { SignInGate } from '../../account/SignInGate';
-import { hasLazyPanel, lazyPanelLoader } from '../store/lazyPanels';
-import { MissingView } from './MissingView';
+import { lazyPanelLoader } from '../store/lazyPanels';
 import { StudioApp } from './StudioApp';
 
 /** Views of their own windows, each loaded only there. */
@@ -12,7 +11,6 @@ const ShoeAlignTool = viewOf('ShoeAlignTool');
 const ClassicEditor = viewOf('ClassicEditor');
 
 function viewOf<Props>(name: string): ComponentType<Props> {
-  if (!hasLazyPanel(name)) return MissingView;
   return lazy(async () => ({
     default: (await lazyPanelLoader(name)()) as ComponentType<Props>,
   }));

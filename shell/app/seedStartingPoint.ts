@@ -1,6 +1,6 @@
 import type { LayerKindId } from '../../import/add-layer/layerKinds';
+import { loadAppPart } from '../store/appParts';
 import { useShellUi } from '../store/shellUi';
-import { loadAppPart } from './appParts';
 import starterGradeUrl from './starter_grade.cube?url';
 
 interface Seed {
@@ -26,12 +26,12 @@ export async function seedStartingPoint(startingPoint: string): Promise<void> {
   if (!seed) return;
   if (seed.needsEverything) useShellUi.getState().setMode('everything');
   try {
-    const adding = await loadAppPart('AddLayer');
+    const { runAddLayer } = await loadAppPart('AddLayer');
     const file = seed.file && {
       fileName: seed.file.fileName,
       data: await fetchShippedFile(seed.file.url),
     };
-    await adding?.runAddLayer(seed.kind, file);
+    await runAddLayer(seed.kind, file);
   } catch (error) {
     console.warn('[start-point] could not seed', startingPoint, error);
   }

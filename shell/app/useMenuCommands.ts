@@ -3,8 +3,8 @@ import { hostBridge } from '../../base/hostBridge';
 import type { Unsubscribe } from '../../bridge/channels';
 import { isTextField } from '../../ui/textField';
 import { stepInFront } from '../shortcuts/stepInFront';
+import { loadAppPart } from '../store/appParts';
 import { getUpdatesBridge } from '../updates/getUpdatesBridge';
-import { loadAppPart } from './appParts';
 
 interface MenuDialogs {
   readonly openPreferences: () => void;
@@ -61,6 +61,6 @@ export function stepBackOrForth(step: 'undo' | 'redo'): void {
 }
 
 async function refreshPreviews(): Promise<void> {
-  const livePreview = await loadAppPart('LivePreview');
-  await livePreview?.runToAllDestinations();
+  const { runToAllDestinations } = await loadAppPart('LivePreview');
+  await runToAllDestinations();
 }

@@ -1,5 +1,5 @@
 import { useEffect, useEffectEvent } from 'react';
-import type { ReadableStore } from '../editor/places';
+import type { ReadableStore } from '../editor/useReadableStore';
 
 /** The last request answered, by kind. It outlives the app root: what was asked before is over. */
 const answered = new Map<string, number>();

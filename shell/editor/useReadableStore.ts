@@ -1,5 +1,10 @@
 import { useSyncExternalStore } from 'react';
-import type { ReadableStore } from './places';
+
+/** A page-wide store, as far as the shell reads it. */
+export interface ReadableStore<State> {
+  getState(): State;
+  subscribe(listener: () => void): () => void;
+}
 
 const noSubscription = () => () => {};
 

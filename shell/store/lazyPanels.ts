@@ -14,17 +14,16 @@ export function hasLazyPanel(name: string): boolean {
   return Object.hasOwn(lazyPanelModules, name);
 }
 
-/** A module of which more than its component is used; undefined while nobody has written it. */
-export async function loadPanelModule<Module>(name: string): Promise<Module | undefined> {
-  if (!hasLazyPanel(name)) return undefined;
-  return (await lazyPanelModules[name]?.()) as Module | undefined;
+/** A module of which more than its component is used. */
+export async function loadPanelModule<Module>(name: string): Promise<Module> {
+  const load = hasLazyPanel(name) ? lazyPanelModules[name] : undefined;
+  if (!load) throw new Error(`${name} has not been written yet`);
+  return (await load()) as Module;
 }
 
 export function lazyPanelLoader(name: string): () => Promise<ComponentType> {
   return async () => {
-    const module = await loadPanelModule<PanelModule>(name);
-    if (!module) throw new Error(`${name} has not been written yet`);
-    const { default: Panel } = module;
+    const { default: Panel } = await loadPanelModule<PanelModule>(name);
     if (!isComponent(Panel)) {
       throw new Error(`src/panels/${name} has no default-exported component`);
     }
@@ -36,9 +35,3 @@ function isComponent(value: unknown): value is ComponentType {
   // `memo` and `forwardRef` make objects.
   return typeof value === 'function' || (typeof value === 'object' && value !== null);
 }
-
-export {
-  hasLazyPanel as hasPanelModule,
-  lazyPanelLoader as panelModuleLoader,
-  lazyPanelModules as panelModules,
-};

@@ -6,9 +6,10 @@ import { Switch } from '../../../ui/controls/Switch';
 import { maskBrushDefaults } from '../../mask/maskBrush';
 import { useMaskEditor } from '../../mask/maskEditor';
 import { MaskMenuIcon } from '../maskIcons';
-import { angleRange, formatDegrees, sizeRange, spacingRange, useSizeFormat } from './brushFormats';
+import { angleRange, formatDegrees, spacingRange } from './brushFormats';
 import { InspectorSection } from './InspectorSection';
 import { PaintedLayer } from './PaintedLayer';
+import { StrokeSliders } from './StrokeSliders';
 import { TipField } from './TipField';
 import { ValueSlider } from './ValueSlider';
 
@@ -25,26 +26,7 @@ export function BrushSection() {
   return (
     <InspectorSection title="Brush">
       <PaintedLayer doing="Painting" />
-      <ValueSlider
-        {...sizeRange}
-        label="Size"
-        name="Brush size"
-        format={useSizeFormat()}
-        value={brush.size}
-        onChange={(size) => setBrush({ size })}
-      />
-      <ValueSlider
-        label="Strength"
-        name="Brush strength"
-        value={brush.strength}
-        onChange={(strength) => setBrush({ strength })}
-      />
-      <ValueSlider
-        label="Softness"
-        name="Brush softness"
-        value={brush.softness}
-        onChange={(softness) => setBrush({ softness })}
-      />
+      <StrokeSliders tool="Brush" value={brush} onChange={setBrush} />
       <Field label="Colour">
         <ColourField
           label="Brush colour"

@@ -1,8 +1,9 @@
 import { useMaskEditor } from '../../mask/maskEditor';
-import { sizeRange, spacingRange, useSizeFormat } from './brushFormats';
+import { spacingRange } from './brushFormats';
 import { InspectorSection } from './InspectorSection';
 import styles from './MaskInspector.module.css';
 import { PaintedLayer } from './PaintedLayer';
+import { StrokeSliders } from './StrokeSliders';
 import { ValueSlider } from './ValueSlider';
 
 export function EraserSection() {
@@ -11,26 +12,7 @@ export function EraserSection() {
   return (
     <InspectorSection title="Eraser">
       <PaintedLayer doing="Erasing" />
-      <ValueSlider
-        {...sizeRange}
-        label="Size"
-        name="Eraser size"
-        format={useSizeFormat()}
-        value={eraser.size}
-        onChange={(size) => setEraser({ size })}
-      />
-      <ValueSlider
-        label="Strength"
-        name="Eraser strength"
-        value={eraser.strength}
-        onChange={(strength) => setEraser({ strength })}
-      />
-      <ValueSlider
-        label="Softness"
-        name="Eraser softness"
-        value={eraser.softness}
-        onChange={(softness) => setEraser({ softness })}
-      />
+      <StrokeSliders tool="Eraser" value={eraser} onChange={setEraser} />
       <ValueSlider
         label="Flow"
         name="Eraser flow"

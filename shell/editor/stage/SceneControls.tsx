@@ -1,13 +1,13 @@
 import { IconButton } from '../../../ui/controls/IconButton';
 import { Select } from '../../../ui/controls/Select';
 import { Tooltip } from '../../../ui/controls/Tooltip';
-import type { ScenePlace } from '../places';
+import type { AppParts } from '../../store/appParts';
 import { FaceGuideIcon, FitViewIcon, LightsIcon } from '../shellIcons';
 import { useReadableStore } from '../useReadableStore';
 import styles from './Stage.module.css';
 
 interface SceneProps {
-  readonly scene: ScenePlace;
+  readonly scene: AppParts['SceneView'];
 }
 
 /** What stands behind the 3D scene. */

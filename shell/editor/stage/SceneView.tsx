@@ -5,18 +5,18 @@ import type { ScreenRect } from '../../../scene/viewport/screenRectStore';
 import type { GizmoMode } from '../../../scene/viewport/viewportStore';
 import { EmptyState } from '../../../ui/controls/EmptyState';
 import { useIsWindowCovered } from '../../../ui/modal/coveredWindow';
+import type { AppParts } from '../../store/appParts';
 import { useShellUi } from '../../store/shellUi';
 import { useSelectedName } from '../../store/useSelectedName';
 import { PanelPlaceholder } from '../panel/LazyPanel';
 import { PanelErrorBoundary } from '../panel/PanelErrorBoundary';
 import noticeStyles from '../panel/PanelNotice.module.css';
-import type { ScenePlace } from '../places';
 import type { StageTool } from '../rail/stageTools';
 import { useReadableStore } from '../useReadableStore';
 import styles from './Stage.module.css';
 
 interface SceneViewProps {
-  readonly scene: ScenePlace | undefined;
+  readonly scene: AppParts['SceneView'] | undefined;
   readonly error: Error | undefined;
   readonly tool: StageTool;
   readonly isShown: boolean;
@@ -51,7 +51,7 @@ const gizmoModes: Readonly<Partial<Record<StageTool, GizmoMode>>> = {
 };
 
 /** Pinning and masks have handles of their own, so these tools leave the gizmo as it is. */
-function useGizmo(scene: ScenePlace | undefined, tool: StageTool): void {
+function useGizmo(scene: AppParts['SceneView'] | undefined, tool: StageTool): void {
   useEffect(() => {
     if (!scene) return;
     const { setGizmoEnabled, setGizmoMode } = scene.useViewportStore.getState();
@@ -64,7 +64,7 @@ function useGizmo(scene: ScenePlace | undefined, tool: StageTool): void {
 }
 
 /** Frame and handles belong to what the author has selected, wherever that was. */
-function useSelectedModel(scene: ScenePlace | undefined): void {
+function useSelectedModel(scene: AppParts['SceneView'] | undefined): void {
   const selection = useShellUi((shell) => shell.selection);
   const key = selection?.kind === 'object' ? selection.technicalName : '';
   const assetId = useProjectStore(({ project }) =>
@@ -76,7 +76,7 @@ function useSelectedModel(scene: ScenePlace | undefined): void {
 }
 
 interface SceneOverlaysProps {
-  readonly scene: ScenePlace;
+  readonly scene: AppParts['SceneView'];
   readonly hasFaceGuide: boolean;
 }
 

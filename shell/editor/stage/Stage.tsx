@@ -4,10 +4,10 @@ import type { FilterManifest } from '../../../document/filterManifest';
 import { useProjectStore } from '../../../document/store/projectStore';
 import { SegmentedControl } from '../../../ui/controls/SegmentedControl';
 import { type StageView, useShellUi } from '../../store/shellUi';
+import { useLoadedPart } from '../../store/useAppPart';
 import { LayoutCanvas } from '../layout/LayoutCanvas';
 import { LazyPanel } from '../panel/LazyPanel';
 import type { StageTool } from '../rail/stageTools';
-import { usePlace } from '../usePlace';
 import { BackdropSelect, SceneButtons } from './SceneControls';
 import { SceneView } from './SceneView';
 import styles from './Stage.module.css';
@@ -32,7 +32,7 @@ export function Stage({ tool, buildPreviewPackage }: StageProps) {
   const view = useShellUi((shell) => shell.stageView);
   const hasLayout = useProjectStore(({ project }) => hasPlacedLayers(project?.manifest));
   const [hasFaceGuide, setFaceGuide] = useState(false);
-  const { place: scene, error: sceneError } = usePlace('SceneView');
+  const { part: scene, error: sceneError } = useLoadedPart('SceneView');
   const { setStageView } = useShellUi.getState();
 
   useEffect(() => {

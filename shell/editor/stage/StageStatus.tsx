@@ -1,7 +1,7 @@
 import { useProjectStore } from '../../../document/store/projectStore';
 import { useEnginePreview } from '../../../engine/registry';
 import { StatusPill } from '../../../ui/controls/StatusPill';
-import { usePlace } from '../usePlace';
+import { useAppPart } from '../../store/useAppPart';
 import { useReadableStore } from '../useReadableStore';
 
 /** Where the filter is live right now, in a few words. */
@@ -9,8 +9,8 @@ export function StageStatus() {
   const hasProject = useProjectStore(({ project }) => project !== null);
   const isRunning = useEnginePreview((preview) => preview.running);
   const isWindowOpen = useEnginePreview((preview) => preview.windowOpen);
-  const { place } = usePlace('LivePreview');
-  const browser = useReadableStore(place?.useLivePreview, liveBrowser, undefined);
+  const livePreview = useAppPart('LivePreview');
+  const browser = useReadableStore(livePreview?.useLivePreview, liveBrowser, undefined);
 
   if (!hasProject) return <StatusPill>No project open</StatusPill>;
   if (browser) return <StatusPill tone="good">Live in {browser}</StatusPill>;

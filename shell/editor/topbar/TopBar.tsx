@@ -11,8 +11,8 @@ import { Tooltip } from '../../../ui/controls/Tooltip';
 import { type SaveMenuAction, saveMenuItems } from '../../store/saveMenuItems';
 import { shellModeOptions } from '../../store/shellModeOptions';
 import { type ShellMode, useShellUi } from '../../store/shellUi';
+import { useAppPart } from '../../store/useAppPart';
 import { ChevronDownIcon, ChevronLeftIcon, RedoIcon, SaveIcon, UndoIcon } from '../shellIcons';
-import { usePlace } from '../usePlace';
 import { PlayButton } from './PlayButton';
 import { PreviewSourceSelect } from './PreviewSourceSelect';
 import styles from './TopBar.module.css';
@@ -82,8 +82,8 @@ function ModeSwitch() {
 }
 
 function PreviewWindow() {
-  const { place } = usePlace('LivePreview');
-  return place && <place.PreviewWindowControl variant="shell" />;
+  const livePreview = useAppPart('LivePreview');
+  return livePreview && <livePreview.PreviewWindowControl variant="shell" />;
 }
 
 function HistoryButtons({ canUndo, canRedo }: ProjectStatus) {

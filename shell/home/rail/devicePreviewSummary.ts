@@ -1,7 +1,7 @@
 import type { StatusTone } from '../../../ui/controls/StatusPill';
-import type { LivePreviewState } from '../../editor/places';
-import { usePlace } from '../../editor/usePlace';
 import { useReadableStore } from '../../editor/useReadableStore';
+import type { AppParts } from '../../store/appParts';
+import { useAppPart } from '../../store/useAppPart';
 
 export interface DevicePreviewSummary {
   readonly name: string;
@@ -35,11 +35,13 @@ function summary(name: string, state: string, tone: StatusTone): DevicePreviewSu
   return { name, state, tone };
 }
 
+type LivePreviewState = ReturnType<AppParts['LivePreview']['useLivePreview']['getState']>;
+
 /** The preview on devices as it is now; nothing runs while that part is still loading. */
 export function useDevicePreviewState(): PreviewState {
-  const { place } = usePlace('LivePreview');
+  const livePreview = useAppPart('LivePreview');
   return useReadableStore<LivePreviewState, PreviewState>(
-    place?.useLivePreview,
+    livePreview?.useLivePreview,
     (state) => state,
     nothingRuns,
   );

@@ -6,7 +6,6 @@ import { ListRow } from '../../../ui/controls/ListRow';
 import { useRovingRows } from '../../../ui/controls/rovingRows';
 import { CheckIcon } from '../../../ui/modal/dialogIcons';
 import { type ChecklistStepId, useFirstFilterChecklist } from '../../recents/firstFilterChecklist';
-import { hasLazyPanel } from '../../store/lazyPanels';
 import { Thumbnail } from '../Thumbnail';
 import styles from './GettingStartedAside.module.css';
 
@@ -32,8 +31,7 @@ export function GettingStartedAside({
 }
 
 function FirstFilter({ onContinue }: Pick<GettingStartedAsideProps, 'onContinue'>) {
-  const { steps } = useFirstFilterChecklist();
-  const next = steps.find((step) => !step.done && canDo(step.id));
+  const { steps, next } = useFirstFilterChecklist();
   const done = steps.filter((step) => step.done).length;
   return (
     <section aria-labelledby="first-filter-title" className={styles.card}>
@@ -67,9 +65,6 @@ function FirstFilter({ onContinue }: Pick<GettingStartedAsideProps, 'onContinue'
     </section>
   );
 }
-
-/** Phones join through the live preview. */
-const canDo = (step: ChecklistStepId) => step !== 'connectedPhone' || hasLazyPanel('LivePreview');
 
 interface SuggestionsProps {
   readonly templates: readonly TemplateEntry[];

@@ -1,11 +1,12 @@
-import type { ShaderPlacement } from '../../shader/draft/shaderDraft';
-import { loadPanelModule } from '../store/lazyPanels';
+import { loadPanelModule } from './lazyPanels';
 
 /**
- * What the app root hosts for other parts of the editor. Each is a module of "src/panels" under the
+ * What the shell needs of parts that are more than a panel. Each is a module of "src/panels" under the
  * name given here, which merely re-exports these from where the part lives.
  */
 export interface AppParts {
+  SceneView: typeof import('../../src/panels/SceneView');
+  FaceMask: typeof import('../../src/panels/FaceMask');
   AddLayer: typeof import('../../src/panels/AddLayer');
   /** The dialogs that imports wait for. */
   ImportDialogs: typeof import('../../src/panels/ImportDialogs');
@@ -25,12 +26,5 @@ export interface AppParts {
   AgentTools: typeof import('../../src/panels/AgentTools');
 }
 
-export interface ShaderWizardRequest {
-  readonly attach?: ShaderPlacement;
-  readonly starterId?: string;
-  readonly seedAssetId?: string;
-}
-
-/** Loads one of these parts; undefined while nobody has written it. */
 export const loadAppPart = <Name extends keyof AppParts>(name: Name) =>
   loadPanelModule<AppParts[Name]>(name);

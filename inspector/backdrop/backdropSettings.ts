@@ -1,10 +1,10 @@
-import { stringOr } from '../base/json';
-import type { BackgroundSegmentationConfig } from '../document/manifest/backdrop';
+import { stringOr } from '../../base/json';
+import type { BackgroundSegmentationConfig } from '../../document/manifest/backdrop';
 import {
   buildSegmentationShader,
   type SegmentationOptions,
   segmentationDefaults,
-} from '../shader/colour/segmentationShader';
+} from '../../shader/colour/segmentationShader';
 
 export type BackdropMode = 'blur' | 'image' | 'video' | 'colour';
 

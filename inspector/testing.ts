@@ -1,0 +1,5 @@
+import { useShellUi } from '../shell/store/shellUi';
+
+/** Selects a row of the layer stack for the Inspector. */
+export const select = (id: string) =>
+  useShellUi.getState().select({ id, name: id, anchor: 'none', technicalName: id });
