@@ -191,6 +191,7 @@ test('the 3D scene and live preview join the shell as soon as their modules exis
     requestFit: vi.fn(),
     setGizmoEnabled: vi.fn(),
     setGizmoMode: vi.fn(),
+    setSelectedModelAssetId: vi.fn(),
   }));
   const lights = create<{ visible: boolean; setVisible(visible: boolean): void }>((set) => ({
     visible: false,
