@@ -66,6 +66,16 @@ test('a value is added, renamed everywhere, refused a taken name, and undone', a
   await expect.element(box('Name')).toHaveValue('glow');
 });
 
+test('a name that is half typed ends with its filter', async () => {
+  mount(<CodePanel />);
+  await button('Add a value').click();
+  await userEvent.fill(box('Name'), 'glow');
+  store().createNewProject('next');
+  edit({ metadata: { parameters: [{ name: 'value', type: 'float' }] } });
+  await expect.element(row(/^value/)).toHaveAttribute('aria-selected', 'false');
+  expect(manifest().metadata?.parameters).toMatchObject([{ name: 'value' }]);
+});
+
 test('of two declarations with one name, the one that is shown changes', async () => {
   const colour = { name: 'tint', type: 'vec3', default: [1, 1, 1] };
   edit({

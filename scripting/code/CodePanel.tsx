@@ -1,3 +1,5 @@
+import { openingOf } from '../../document/session/openProject';
+import { useProjectStore } from '../../document/store/projectStore';
 import { EmptyState } from '../../ui/controls/EmptyState';
 import styles from './CodePanel.module.css';
 import { GameToolsSection } from './GameToolsSection';
@@ -9,6 +11,12 @@ import { ValuesSection } from './ValuesSection';
 
 /** What an app can set, and the files with code. */
 export function CodePanel() {
+  // Names repeat between filters: one that is half typed must not reach the next.
+  const opening = useProjectStore(({ project }) => openingOf(project));
+  return <OpenCode key={opening} />;
+}
+
+function OpenCode() {
   const code = useProjectCode();
   if (!code) {
     return (

@@ -1,5 +1,6 @@
 import { ChevronDown, ChevronUp, Plus } from 'lucide-react';
 import { useState } from 'react';
+import { openingOf } from '../../../document/session/openProject';
 import { useProjectStore } from '../../../document/store/projectStore';
 import { useShellUi } from '../../../shell/store/shellUi';
 import { Button } from '../../../ui/controls/Button';
@@ -19,6 +20,11 @@ const UnfoldIcon = icon(ChevronUp, 15);
 
 /** The strip under the stage: everything that reacts, and what never will. */
 export function ReactionsPanel() {
+  const opening = useProjectStore(({ project }) => openingOf(project));
+  return <OpenReactions key={opening} />;
+}
+
+function OpenReactions() {
   const entries = useReactions();
   const isCollapsed = useShellUi((shell) => shell.reactionsCollapsed);
   const [isAdding, setAdding] = useState(false);
