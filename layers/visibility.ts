@@ -1,10 +1,13 @@
 import { isObject } from '../base/json';
 import type { FilterManifest, ManifestPointer } from '../document/filterManifest';
+import { listAssetEntries } from '../document/manifest/assetKeys';
 import {
   type BackgroundSegmentationConfig,
   backdropRequirements,
 } from '../document/manifest/backdrop';
-import { getAtPointer, mergeAtPointer } from '../document/manifest/pointer';
+import { getAtPointer, joinPointer, mergeAtPointer } from '../document/manifest/pointer';
+import { findProjectFile } from '../document/manifest/projectFiles';
+import type { ProjectRecord } from '../document/projectRecord';
 import type { LayerStackRow } from '../document/views/layerStackRow';
 
 /** Whether the author can show and hide the row. */
@@ -15,16 +18,30 @@ export function isVisibilityToggleable(row: LayerStackRow, manifest: FilterManif
   return row.childCount === undefined ? isObject(getAtPointer(manifest, path)) : also.length > 0;
 }
 
-/** Shows or hides the row with all that belongs to it, such as a group's texts. */
-export function toggleVisibility(row: LayerStackRow, manifest: FilterManifest): FilterManifest {
-  return setVisibility(row, manifest, !row.enabled);
-}
+export type Contents = Pick<ProjectRecord, 'manifest' | 'assets'>;
 
+/**
+ * Shows or hides the row with all that belongs to it, such as a group's texts. The 3D view can hide a
+ * model by itself: a row that is shown takes that back.
+ */
 export function setVisibility(
   row: LayerStackRow,
-  manifest: FilterManifest,
+  { manifest, assets }: Contents,
   enabled: boolean,
-): FilterManifest {
+): Contents {
+  const places = visibilityPlaces(row);
+  const files = listAssetEntries(manifest)
+    .filter(([key]) => enabled && places.includes(joinPointer('/assets', key)))
+    .map(([key]) => findProjectFile(manifest, assets, key));
+  return {
+    manifest: enable(row, manifest, enabled),
+    assets: assets.map((asset) =>
+      asset.visible === false && files.includes(asset) ? { ...asset, visible: true } : asset,
+    ),
+  };
+}
+
+function enable(row: LayerStackRow, manifest: FilterManifest, enabled: boolean): FilterManifest {
   const shown = visibilityPlaces(row).reduce(
     (edited, place) => mergeAtPointer(edited, place, { enabled }),
     manifest,

@@ -50,6 +50,7 @@ const labels: Readonly<Partial<Record<ToolName, Label>>> = {
 /** One finished tool call, as the author reads it. */
 export function describeToolStep({ name, args = {} }: AiToolCall, result: AiToolResult): string {
   if (result.error !== undefined) return `${name}: ${result.error}`;
+  if (result.noop === true) return 'Nothing left to remove';
   const label = isToolName(name) ? labels[name] : undefined;
   return (typeof label === 'function' ? label(args) : label) ?? name;
 }

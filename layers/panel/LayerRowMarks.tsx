@@ -1,11 +1,11 @@
 import { Camera, ChevronDown, ChevronRight, Eye, EyeOff, Volume2 } from 'lucide-react';
-import { editManifest } from '../../document/store/editManifest';
+import { useProjectStore } from '../../document/store/projectStore';
 import { layerKindColors } from '../../document/views/layerKindColors';
 import type { LayerStackRow } from '../../document/views/layerStackRow';
 import { classNames } from '../../ui/controls/classNames';
 import { IconButton } from '../../ui/controls/IconButton';
 import { icon } from '../../ui/icons/icon';
-import { toggleVisibility } from '../visibility';
+import { setVisibility } from '../visibility';
 import styles from './LayerRow.module.css';
 import { useLayersView } from './layersView';
 
@@ -41,6 +41,11 @@ export function FoldButton({
   );
 }
 
+function toggle(row: LayerStackRow): void {
+  const { project, updateContents } = useProjectStore.getState();
+  if (project) updateContents(setVisibility(row, project, !row.enabled));
+}
+
 /** The switch that shows and hides the layer, or a mere sign where there is nothing to switch. */
 export function VisibilityMark({
   row,
@@ -57,7 +62,7 @@ export function VisibilityMark({
         aria-pressed={!row.enabled}
         tabIndex={tabIndex}
         className={styles.mark}
-        onClick={() => editManifest((manifest) => toggleVisibility(row, manifest))}
+        onClick={() => toggle(row)}
       >
         <EyeIcon />
       </IconButton>

@@ -1,5 +1,7 @@
 import { expect, test } from 'vitest';
+import type { JsonObject } from '../../../base/json';
 import { useProjectStore } from '../../../document/store/projectStore';
+import { listShownModels } from '../../../scene/viewport/models/shownModels';
 import { useShellUi } from '../../../shell/store/shellUi';
 import { call, file, openManifest, startEditing } from '../testing';
 
@@ -91,6 +93,18 @@ test('hiding an asset hides what draws it, and nothing that only sounds alike', 
   const { changed } = await call('set_visibility', { assetId: 'video', visible: false });
   expect(changed).toEqual(['/chain/passes/1']);
   expect(openManifest().chain!.passes!.map(({ enabled }) => enabled)).toEqual([undefined, false]);
+});
+
+test('a hidden model comes back with its group, in the 3D view too', async () => {
+  startEditing({ assets: { hat: { type: 'model3d', file: 'hat.glb' } } }, [
+    file('assets/hat.glb', 'model'),
+  ]);
+  const hat = async () => ((await call('read_state')).assets as JsonObject[])[0];
+  await call('set_visibility', { assetId: 'hat', visible: false });
+  expect(await hat()).toMatchObject({ visible: false });
+  await call('set_visibility', { assetId: 'models', visible: true });
+  expect(await hat()).toMatchObject({ visible: true });
+  expect(listShownModels(useProjectStore.getState().project!)).toHaveLength(1);
 });
 
 test('a removed pass takes its own shader along, and leaves one that is still in use', async () => {

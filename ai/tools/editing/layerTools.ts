@@ -7,6 +7,7 @@ import { useProjectStore } from '../../../document/store/projectStore';
 import type { LayerStackRow } from '../../../document/views/layerStackRow';
 import { isGame } from '../../../document/views/rows/stackParts';
 import {
+  type Contents,
   isVisibilityToggleable,
   setVisibility,
   visibilityPlaces,
@@ -122,10 +123,16 @@ export function setLayerVisibility(args: JsonObject): AiToolResult {
   if (rows.length === 0 && assetId === undefined) {
     return { error: `No layer found with id "${id}". Call read_state.` };
   }
-  if (assetId !== undefined) useProjectStore.getState().setAssetVisibility(assetId, visible);
-  editManifest((manifest) =>
-    rows.reduce((edited, row) => setVisibility(row, edited, visible), manifest),
-  );
+  const { setAssetVisibility, updateContents } = useProjectStore.getState();
+  if (assetId !== undefined) setAssetVisibility(assetId, visible);
+  if (rows.length > 0) {
+    updateContents(
+      rows.reduce<Contents>(
+        (contents, row) => setVisibility(row, contents, visible),
+        openProject()!,
+      ),
+    );
+  }
   return rows.length > 0
     ? { ok: true, id, visible, changed: rows.flatMap(visibilityPlaces) }
     : {

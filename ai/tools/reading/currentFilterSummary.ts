@@ -2,7 +2,7 @@ import { asList, asObject, nonEmptyStringOr } from '../../../base/json';
 import type { ProjectRecord } from '../../../document/projectRecord';
 import { AppSurfaceStore } from '../../../shell/app/appSurface';
 import { readAiNotes } from '../aiNotes';
-import { assetNameOf } from '../assetNames';
+import { assetNameOf, isAssetShown } from '../assetNames';
 import { skinValues } from '../editing/skinValues';
 import { modelTransformOf } from '../modelTransform';
 import { openProject } from '../openFilter';
@@ -29,12 +29,13 @@ export function currentFilterSummary(): string {
     .join('\n');
 }
 
-function modelsLine({ manifest, assets }: ProjectRecord): string {
+function modelsLine(project: ProjectRecord): string {
+  const { manifest, assets } = project;
   const models = assets.filter(({ type }) => type === 'model');
   if (models.length === 0) return '';
   const items = models.map((model) => {
     const { position, rotation } = modelTransformOf(manifest, model);
-    const hidden = model.visible === false ? ' (hidden)' : '';
+    const hidden = isAssetShown(project, model) ? '' : ' (hidden)';
     return `${assetNameOf(manifest, model, assets)}${hidden} pos[${position}] rot[${rotation}]`;
   });
   return `Models: ${items.join('; ')}`;

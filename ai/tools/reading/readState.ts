@@ -6,7 +6,7 @@ import { findModelEntry } from '../../../document/manifest/modelEntries';
 import { readReflection } from '../../../document/manifest/reflection';
 import type { ProjectAsset, ProjectRecord } from '../../../document/projectRecord';
 import { useEnginePreview } from '../../../engine/registry';
-import { assetNameOf } from '../assetNames';
+import { assetNameOf, isAssetShown } from '../assetNames';
 import { skinValues } from '../editing/skinValues';
 import { modelTransformOf } from '../modelTransform';
 import { noProject, openProject } from '../openFilter';
@@ -38,13 +38,14 @@ export function readState(): AiToolResult {
   };
 }
 
-function describeAsset({ manifest, assets }: ProjectRecord, asset: ProjectAsset) {
-  const { type, name, visible } = asset;
+function describeAsset(project: ProjectRecord, asset: ProjectAsset) {
+  const { manifest, assets } = project;
+  const { type, name } = asset;
   const described = {
     id: assetNameOf(manifest, asset, assets),
     type,
     name,
-    visible: visible !== false,
+    visible: isAssetShown(project, asset),
   };
   if (type !== 'model') return described;
   const faceAnchor = findModelEntry(manifest, asset)?.entry.faceAnchor;
