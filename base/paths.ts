@@ -21,8 +21,3 @@ export function fileStem(path: string): string {
 export function withoutAssetsFolder(path: string): string {
   return path.replace(/^assets\//, '');
 }
-
-/** True when the path ends in the given name or path, compared by whole segments. */
-export function endsWithPath(path: string, tail: string): boolean {
-  return `/${path.replace(/\/$/, '')}`.endsWith(`/${tail}`);
-}

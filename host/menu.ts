@@ -40,7 +40,7 @@ const developmentItems: readonly Item[] = [
 ];
 
 /** The program's own items only send a message: every action of the editor lives in its page. */
-export function menuTemplate(isMac: boolean, isInstalled: boolean): Item[] {
+function menuTemplate(isMac: boolean, isInstalled: boolean): Item[] {
   const applicationMenu: Item = {
     label: app.name,
     submenu: [

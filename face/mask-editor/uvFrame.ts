@@ -106,11 +106,7 @@ export function artworkHandles(
   };
 }
 
-export function isOnArtwork(
-  layer: MaskArtworkLayer,
-  picture: PictureSize,
-  { u, v }: MaskPoint,
-): boolean {
+function isOnArtwork(layer: MaskArtworkLayer, picture: PictureSize, { u, v }: MaskPoint): boolean {
   const half = halfExtents(layer, picture);
   const turn = (-layer.rotation * Math.PI) / 180;
   const [x, y] = [u - layer.x, v - layer.y];

@@ -19,7 +19,7 @@ export interface ImportedEnvironment {
 
 const longestName = 48;
 
-export const environmentNameOf = (fileName: string): string =>
+const environmentNameOf = (fileName: string): string =>
   `hdr_${fileStem(fileName).replace(/[^\w-]/g, '_')}`.slice(0, longestName);
 
 /**

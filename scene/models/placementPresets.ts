@@ -1,6 +1,5 @@
 import type { Vec3 } from '../../base/json';
-import type { ManifestAssetEntry } from '../../document/filterManifest';
-import { compactScale, type ModelTransform } from '../../document/manifest/modelEntries';
+import type { ModelTransform } from '../../document/manifest/modelEntries';
 
 export interface PlacementPreset extends ModelTransform {
   readonly name: string;
@@ -33,15 +32,3 @@ export const modelPlacementPresets: readonly PlacementPreset[] = [
 
 export const placementPresetByName = (name: string) =>
   modelPlacementPresets.find((candidate) => candidate.name === name);
-
-/** Without an anchor the model would count from the nose tip, so it is moved to the head centre first. */
-export const applyPlacementPreset = (
-  entry: ManifestAssetEntry,
-  { position, rotation, scale }: ModelTransform,
-): ManifestAssetEntry => ({
-  ...entry,
-  position,
-  rotation,
-  scale: compactScale(scale),
-  faceAnchor: entry.faceAnchor ?? 'canonical',
-});

@@ -77,15 +77,15 @@ export function ScriptsSection({
         </Button>
         <Button
           disabled
-          disabledReason="Studio has no Lua interpreter — scripts run on the device, through the live preview. Nothing here can start one."
+          disabledReason="Scripts start with the filter, in the preview and on the device. Nothing here can start one."
         >
           Run again
         </Button>
       </div>
       {showsApi && <LuaApiListing />}
       <PanelNote>
-        Only <code>game.script</code> is executed, and only on the device. A run state here would be
-        a guess, so the badge says what the manifest says instead.
+        Only <code>game.script</code> is executed, in the preview and on the device. A run state
+        here would be a guess, so the badge says what the manifest says instead.
       </PanelNote>
     </PanelSection>
   );

@@ -20,7 +20,7 @@ export interface AnchorRect {
 const gap = 6;
 
 /** Under the anchor, or above it when the list doesn't fit below and there is more room above. */
-export function placePopup(
+function placePopup(
   anchor: AnchorRect,
   neededHeight: number,
   windowHeight: number,

@@ -142,7 +142,7 @@ export function withRule(
 export const ruleFor = (rules: MaterialRules | undefined, target: string): unknown =>
   ownMember(rules, target);
 
-export function matchesMaterial(target: string, material: string): boolean {
+function matchesMaterial(target: string, material: string): boolean {
   const star = target.indexOf('*');
   if (target === allMaterialsKey) return true;
   if (star === 0) return material.endsWith(target.slice(1));

@@ -14,7 +14,7 @@ type PreviewState = Pick<LivePreviewState, 'devices' | 'status' | 'error'>;
 const nothingRuns: PreviewState = { devices: [], status: null, error: null };
 
 /** Where a filter would show besides this window. */
-export function summariseDevicePreview({ devices, status, error }: PreviewState) {
+function summariseDevicePreview({ devices, status, error }: PreviewState) {
   return error
     ? summary('Device preview', 'Not reachable', 'error')
     : (connected(devices) ??
