@@ -137,31 +137,36 @@ test('a removed file takes along what is nothing without it', async () => {
     file('shaders/glow.frag', 'shader'),
     file('assets/warm.png', 'lut'),
     file('assets/cat.png', 'texture'),
+    file('assets/inter.ttf', 'font'),
   ];
+  const title = { id: 'title', type: 'text' as const, fontAsset: 'inter' };
+  const passes = [
+    { id: 'glow', shaderFile: 'shaders/glow.frag', inputs: [input('video')] },
+    { id: 'grade', shader: 'x', inputs: [input('video'), input('asset', 'warm')] },
+    { id: 'rest', shader: 'x', inputs: [input('video')] },
+  ];
+  const backdrop = { enabled: true, mode: 'replace' as const, backgroundImage: 'cat' };
   startEditing(
     {
       assets: {
         warm: { type: 'lut', file: 'warm.png' },
         cat: { type: 'texture', file: 'cat.png' },
+        inter: { type: 'font', file: 'inter.ttf' },
       },
-      layers: [{ id: 'sticker', type: 'media', source: 'cat' }],
-      chain: {
-        passes: [
-          { id: 'glow', shaderFile: 'shaders/glow.frag', inputs: [input('video')] },
-          { id: 'grade', shader: 'x', inputs: [input('video'), input('asset', 'warm')] },
-          { id: 'rest', shader: 'x', inputs: [input('video')] },
-        ],
-      },
+      metadata: { backgroundSegmentation: backdrop },
+      layers: [{ id: 'sticker', type: 'media', source: 'cat' }, title],
+      chain: { passes },
     },
     files,
   );
-  expect(await call('remove_layer', { assetId: files[0]!.id })).toMatchObject({
-    passes: ['grade', 'rest'],
-  });
-  expect(await call('remove_layer', { assetId: 'warm' })).toMatchObject({ passes: ['rest'] });
+  const withoutShader = await call('remove_layer', { assetId: files[0]!.id });
+  expect(withoutShader.passes).toEqual(['grade', 'rest']);
+  expect((await call('remove_layer', { assetId: 'warm' })).passes).toEqual(['rest']);
   await call('remove_layer', { assetId: 'cat' });
-  expect(openManifest()).toMatchObject({ layers: [], assets: {} });
-  expect(useProjectStore.getState().project!.assets).toEqual([]);
+  expect(openManifest().layers).toEqual([title]);
+  expect(openManifest().metadata).not.toHaveProperty('backgroundSegmentation');
+  expect((await call('remove_layer', { assetId: 'inter' })).error).toContain('title');
+  expect(useProjectStore.getState().project!.assets).toEqual(files.slice(-1));
 });
 
 test('the backdrop’s pass can’t go without the backdrop', async () => {
@@ -170,6 +175,15 @@ test('the backdrop’s pass can’t go without the backdrop', async () => {
   await call('remove_layer', { assetId: 'background_segmentation' });
   expect(openManifest().metadata).not.toHaveProperty('backgroundSegmentation');
   expect((await call('remove_layer', { assetId: 'hair' })).noop).toBe(true);
+  // An opened package may have brought a pass of its own for it.
+  startEditing({
+    assets: { sky: { type: 'texture', file: 'sky.png' } },
+    metadata: {
+      backgroundSegmentation: { enabled: true, mode: 'replace', backgroundImage: 'sky' },
+    },
+    chain: { passes: [{ id: 'behind', shader: 'x', inputs: [input('asset', 'sky')] }] },
+  });
+  expect((await call('remove_layer', { assetId: 'behind' })).passes).toEqual(['passthrough']);
 });
 
 test('sounds play along or on a gesture, which a game does itself', async () => {

@@ -1,20 +1,17 @@
-import { asObject, type JsonObject, stringOr } from '../../../base/json';
+import { asList, asObject, type JsonObject } from '../../../base/json';
 import type { AiToolResult } from '../../../bridge/aiRecords';
-import type { ChainPass } from '../../../document/filterManifest';
 import { backgroundSegmentationPassId } from '../../../document/manifest/backdrop';
 import { hairPassId } from '../../../document/manifest/hair';
-import { getAtPointer } from '../../../document/manifest/pointer';
-import { findReferencedFile } from '../../../document/manifest/projectFiles';
-import type { ProjectAsset } from '../../../document/projectRecord';
 import { useProjectStore } from '../../../document/store/projectStore';
 import { currentLayerStack } from '../../../document/views/currentLayerStack';
 import type { LayerSource, LayerStackRow } from '../../../document/views/layerStackRow';
-import { passInputSources } from '../../../document/views/passInputSources';
+import { isGame } from '../../../document/views/rows/stackParts';
 import { planLayerRemoval } from '../../../layers/planLayerRemoval';
 import { withoutLayer } from '../../../layers/withoutLayer';
 import { assetNameOf } from '../assetNames';
 import { chainPassIds, layerAndAssetIds, openProject, projectAssetIdFor } from '../openFilter';
 import { idIn } from '../toolArguments';
+import { findDependentRow } from './findDependentRow';
 
 export function removeLayer(args: JsonObject): AiToolResult {
   const id = idIn(args.assetId);
@@ -30,8 +27,8 @@ export function removeLayer(args: JsonObject): AiToolResult {
   if (id === backgroundSegmentationPassId) {
     useProjectStore.getState().setBackgroundSegmentationConfig(null);
   } else {
-    const row = findRow('pass', id);
-    const blocked = row && removeRow(row);
+    const row = findRow('pass', id) ?? findHolder(id);
+    const blocked = row ? removeRow(row) : 'That pass belongs to another layer.';
     if (blocked) return { error: blocked };
   }
   return { ok: true, removedPass: id, passes: chainPassIds() };
@@ -42,6 +39,12 @@ function removeAsset(assetId: string): AiToolResult {
   const { manifest, assets } = openProject()!;
   const asset = assets.find(({ id }) => id === assetId)!;
   const key = assetNameOf(manifest, asset, assets);
+  const texts = asList(manifest.layers).map(asObject);
+  const written = texts.filter(({ fontAsset }) => asset.type === 'font' && fontAsset === key);
+  if (written.length > 0) {
+    const ids = written.map(({ id }) => id).join(', ');
+    return { error: `Text layers use that font and would show nothing without it: ${ids}.` };
+  }
   const ownRow = findRow('asset', key);
   if (ownRow) removeRow(ownRow);
   else {
@@ -49,29 +52,26 @@ function removeAsset(assetId: string): AiToolResult {
     while (row && !removeRow(row)) row = findDependentRow(asset, key);
     useProjectStore.getState().removeAsset(assetId);
   }
-  return { ok: true, removed: assetId, passes: chainPassIds() };
-}
-
-/** A layer that runs the shader, grades by the colour table or shows the picture. */
-function findDependentRow(asset: ProjectAsset, key: string): LayerStackRow | undefined {
-  const { manifest, assets } = openProject()!;
-  return currentLayerStack(manifest, assets).find(({ source }) => {
-    const construct = asObject(getAtPointer(manifest, source.path));
-    if (asset.type === 'shader') {
-      const { shaderFile, fragmentShaderFile } = construct;
-      const path = stringOr(shaderFile) || stringOr(fragmentShaderFile);
-      return path !== '' && findReferencedFile(assets, path, 'shader') === asset;
-    }
-    if (asset.type === 'lut')
-      return passInputSources(construct as unknown as ChainPass).includes(key);
-    return construct.type === 'media' && construct.source === key;
-  });
+  const isGameOver = asset.type === 'script' && isGame(manifest);
+  return {
+    ok: true,
+    removed: assetId,
+    passes: chainPassIds(),
+    ...(isGameOver && { note: 'A game needs its script: call write_game before you export it.' }),
+  };
 }
 
 function findRow(kind: LayerSource['kind'], ref: string): LayerStackRow | undefined {
   const { manifest, assets } = openProject()!;
   const rows = currentLayerStack(manifest, assets);
   return rows.find(({ source }) => source.kind === kind && source.ref === ref);
+}
+
+/** The layer that the pass is a part of, such as the backdrop. */
+function findHolder(passId: string): LayerStackRow | undefined {
+  const { manifest, assets } = openProject()!;
+  const path = `/chain/passes/${chainPassIds().indexOf(passId)}`;
+  return currentLayerStack(manifest, assets).find(({ source }) => source.also?.includes(path));
 }
 
 /** Removes the row as the Layers panel does; gives the reason when it must stay. */
