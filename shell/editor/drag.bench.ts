@@ -118,4 +118,25 @@ await measureDrag(
   connected,
 );
 
+const classic = await sample.browser.newPage({ viewport });
+await classic.goto(`${sample.address}?ui=classic&layers=${layers}`);
+// The 3D view draws all the time, whatever is dragged.
+await classic.getByRole('button', { name: '⊞ Panels' }).click();
+await classic.getByRole('menuitem', { name: 'Viewport' }).click();
+await classic.evaluate(
+  (config) => {
+    const { useProjectStore } = window as unknown as SampleStores;
+    useProjectStore.getState().setBackgroundSegmentationConfig(config);
+  },
+  { mode: 'custom', enabled: true } as BackgroundSegmentationConfig,
+);
+const folded = classic.locator('button[aria-expanded="false"][aria-controls]');
+while ((await folded.count()) > 0) await folded.first().click();
+await classic.getByText('Preset — colour').click();
+await measure('Drag step: slider of the classic editor, against moving one box', {
+  ours: () => timeDragOf(classic, 'role=slider[name="Edge softness"]'),
+  bare: () => timeDrag(bare, 300, 300),
+  limit: 20,
+});
+
 await sample.close();

@@ -11,17 +11,12 @@ import { useCustomPass } from './ShaderSequence';
 export function CustomPass() {
   const opening = useProjectStore(({ project }) => openingOf(project));
   const assets = useProjectStore(({ project }) => project?.assets);
-  const manifest = useProjectStore(({ project }) => project?.manifest);
+  const names = useParameterNames();
   const blendshapesRequired = useProjectStore(
     ({ project }) => project?.manifest.metadata?.blendshapesRequired === true,
   );
   const pass = useCustomPass();
   const pictures = useMemo(() => assetsOfType(assets ?? [], 'texture', 'image'), [assets]);
-  const names = useMemo(
-    () => (manifest ? listParameterDecls(manifest).map(({ decl }) => decl.name) : []),
-    [manifest],
-  );
-  const { setCustomShaderPass } = useProjectStore.getState();
   return (
     <CustomPassEditor
       key={opening}
@@ -32,8 +27,20 @@ export function CustomPass() {
       onRequireBlendshapes={() =>
         editManifest((manifest) => setBlendshapesRequired(manifest, true))
       }
-      onApply={setCustomShaderPass}
-      onRemove={() => setCustomShaderPass(null)}
+      onApply={useProjectStore.getState().setCustomShaderPass}
+      onRemove={() => useProjectStore.getState().setCustomShaderPass(null)}
     />
   );
+}
+
+/** Changes with the declarations only, not with every edit of the filter. */
+function useParameterNames(): readonly string[] {
+  const names = useProjectStore(({ project }) =>
+    project
+      ? listParameterDecls(project.manifest)
+          .map(({ decl }) => decl.name)
+          .join('\n')
+      : '',
+  );
+  return useMemo(() => names.split('\n').filter(Boolean), [names]);
 }

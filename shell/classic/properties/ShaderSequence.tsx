@@ -2,6 +2,7 @@ import type { BackgroundSegmentationConfig } from '../../../document/manifest/ba
 import { customShaderPassId } from '../../../document/manifest/chainPasses';
 import { useProjectStore } from '../../../document/store/projectStore';
 import { PipelineStageView } from '../../../shader/classic/PipelineStageView';
+import { useShownProject } from '../../store/useShownProject';
 
 export const useCustomPass = () =>
   useProjectStore(({ project }) =>
@@ -9,14 +10,12 @@ export const useCustomPass = () =>
   );
 
 export function ShaderSequence() {
-  const metadata = useProjectStore(({ project }) => project?.manifest.metadata);
-  const hasModels = useProjectStore(
-    ({ project }) => project?.assets.some(({ type }) => type === 'model') ?? false,
-  );
+  const project = useShownProject();
+  const metadata = project?.manifest.metadata;
   return (
     <PipelineStageView
       config={metadata?.backgroundSegmentation as BackgroundSegmentationConfig | undefined}
-      hasModels={hasModels}
+      hasModels={project?.assets.some(({ type }) => type === 'model') ?? false}
       hasFaceMask={metadata?.faceMask?.enabled === true}
       customPass={useCustomPass()}
     />

@@ -33,7 +33,13 @@ function log(what: string) {
   return (...details: unknown[]) => console.log(what, ...details);
 }
 
-const layerCount = Number(new URLSearchParams(location.search).get('layers') ?? 4);
+const query = new URLSearchParams(location.search);
+const layerCount = Number(query.get('layers') ?? 4);
+/** "?ui=classic" shows the same filter in the classic editor. */
+const Editor =
+  query.get('ui') === 'classic'
+    ? (await import('../../classic/ClassicEditor')).ClassicEditor
+    : Sample;
 useProjectStore.getState().loadProject(await sampleProject(layerCount));
 Object.assign(window, { useProjectStore, useShellUi, attachLivePreview });
 
@@ -41,6 +47,6 @@ const root = document.getElementById('root');
 if (!root) throw new Error('The page has no root element.');
 createRoot(root).render(
   <StrictMode>
-    <Sample />
+    <Editor />
   </StrictMode>,
 );

@@ -16,7 +16,7 @@ import { Select } from '../../../../ui/controls/Select';
 import { assetsOfType } from '../pictureAssets';
 import styles from '../section.module.css';
 import { StrengthSlider } from './StrengthSlider';
-import { presetOf, useSegmentation, writeSegmentation } from './segmentation';
+import { presetOf, storedSegmentation, writeSegmentation } from './segmentation';
 
 type GradeOrder = 'beforePaint' | 'afterPaint';
 
@@ -40,7 +40,6 @@ const orderNotes: Readonly<Record<GradeOrder, string>> = {
 export function ColourLut() {
   const assets = useProjectStore(({ project }) => project?.assets) ?? [];
   const tables = assetsOfType(assets, 'lut');
-  const config = useSegmentation();
   const [options, setOptions] = useState(lutPassDefaults);
   const [selectedId, setSelectedId] = useState('');
   const [isCombined, setCombined] = useState(true);
@@ -61,6 +60,7 @@ export function ColourLut() {
   const generate = () => {
     if (!table) return;
     const { samplerName, intensity, maskTarget } = options;
+    const config = storedSegmentation() ?? {};
     const combine = config.enabled === true && isCombined;
     const seg = presetOf(config);
     const customShader = combine

@@ -15,7 +15,7 @@ const newBackground: BackgroundSegmentationConfig = {
   spillSuppression: 0.3,
 };
 
-const storedSegmentation = () =>
+export const storedSegmentation = () =>
   useProjectStore.getState().project?.manifest.metadata?.backgroundSegmentation as
     | BackgroundSegmentationConfig
     | undefined;
