@@ -1,4 +1,5 @@
-import { asObject, isObject, type JsonObject } from '../../base/json';
+import { asObject, isObject, type JsonObject, ownMember, stringOr } from '../../base/json';
+import { fileBaseName } from '../../base/paths';
 import type { FilterManifest, ManifestAssetEntry } from '../filterManifest';
 
 export type AssetEntries = Readonly<Record<string, ManifestAssetEntry>>;
@@ -29,4 +30,10 @@ export function assetKeysOfType(
   return listAssetEntries(manifest)
     .filter(([, entry]) => types.includes(entry.type as string))
     .map(([key]) => key);
+}
+
+/** What authors know an asset by: the name of its file or folder, else the key. */
+export function assetFileName({ assets }: Pick<FilterManifest, 'assets'>, key: string): string {
+  const entry = asObject(ownMember(assets, key));
+  return fileBaseName(stringOr(entry.folder) || stringOr(entry.file) || key);
 }

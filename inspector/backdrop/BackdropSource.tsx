@@ -1,4 +1,5 @@
 import { finiteOr, ownMember, stringOr } from '../../base/json';
+import { assetFileName } from '../../document/manifest/assetKeys';
 import { joinPointer, mergeAtPointer } from '../../document/manifest/pointer';
 import { formatBytes } from '../../document/views/packageSize/formatBytes';
 import { HexColourInput } from '../fields/HexColourInput';
@@ -15,7 +16,7 @@ import {
   patchForMode,
   presetOptionsOf,
 } from './backdropSettings';
-import { type Backdrop, backdropFileLabel, changeBackdrop } from './editBackdrop';
+import { type Backdrop, changeBackdrop } from './editBackdrop';
 
 /** What goes behind the person, and the settings that it alone has. */
 export function BackdropSource(backdrop: Backdrop) {
@@ -98,7 +99,7 @@ function ImageField({ ctx, images, imageKey }: Backdrop) {
         disabled={images.length === 0}
         options={images.map((value) => ({
           value,
-          label: backdropFileLabel(ctx.manifest, value, 'file'),
+          label: assetFileName(ctx.manifest, value),
         }))}
         onChange={(backgroundImage) => changeBackdrop({ backgroundImage })}
       />
@@ -122,7 +123,7 @@ function ClipFields({ ctx, clips, clipKey, sizeRow }: Backdrop) {
           disabled={clips.length === 0}
           options={clips.map((value) => ({
             value,
-            label: backdropFileLabel(manifest, value, 'folder'),
+            label: assetFileName(manifest, value),
           }))}
           onChange={(backgroundSequence) => changeBackdrop({ backgroundSequence })}
         />

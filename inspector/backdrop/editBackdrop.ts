@@ -1,5 +1,4 @@
-import { asObject, ownMember, stringOr } from '../../base/json';
-import { fileBaseName } from '../../base/paths';
+import { asObject } from '../../base/json';
 import type { FilterManifest } from '../../document/filterManifest';
 import {
   type BackgroundSegmentationConfig,
@@ -37,8 +36,4 @@ export function changeBackdrop(
 
 export function readBackdrop({ metadata }: FilterManifest): BackgroundSegmentationConfig {
   return asObject(metadata?.backgroundSegmentation);
-}
-
-export function backdropFileLabel({ assets }: FilterManifest, key: string, member: string): string {
-  return fileBaseName(stringOr(ownMember(ownMember(assets, key), member)) || key);
 }

@@ -1,6 +1,6 @@
-import { asObject, finiteOr, ownMember, stringOr } from '../../base/json';
-import { fileBaseName } from '../../base/paths';
+import { asObject, finiteOr } from '../../base/json';
 import type { FilterManifest } from '../../document/filterManifest';
+import { assetFileName } from '../../document/manifest/assetKeys';
 import {
   addAudioTrack,
   audioPlaybackHint,
@@ -40,7 +40,7 @@ export function AudioTrackInspector({ row, ctx }: EditorProps) {
     <InspectorBody>
       <InspectorHeader
         title={row.title}
-        detail={`${soundFileName(ctx.manifest, sound.key)} · ${packed ?? 'not in the package'}`}
+        detail={`${assetFileName(ctx.manifest, sound.key)} · ${packed ?? 'not in the package'}`}
       />
       {sound.asset === undefined && (
         <NoteText>
@@ -145,11 +145,11 @@ function FileSection({ sound, ctx, packed }: SoundProps & { readonly packed?: st
           <InspectorSelect
             value={key}
             placeholder={key}
-            options={sounds.map((value) => ({ value, label: soundFileName(manifest, value) }))}
+            options={sounds.map((value) => ({ value, label: assetFileName(manifest, value) }))}
             onChange={(choice) => edit((now) => setAudioTrackAsset(now, track, choice))}
           />
         ) : (
-          <ValueText mono>{soundFileName(manifest, key)}</ValueText>
+          <ValueText mono>{assetFileName(manifest, key)}</ValueText>
         )}
       </FieldRow>
       {packed && (
@@ -175,10 +175,6 @@ function FileSection({ sound, ctx, packed }: SoundProps & { readonly packed?: st
       )}
     </InspectorSection>
   );
-}
-
-function soundFileName({ assets }: FilterManifest, key: string): string {
-  return fileBaseName(stringOr(ownMember(ownMember(assets, key), 'file')) || key);
 }
 
 function packedSize(size: PackageSize, manifest: FilterManifest, key: string): string | undefined {

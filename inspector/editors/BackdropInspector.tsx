@@ -1,17 +1,12 @@
 import { finiteOr, stringOr } from '../../base/json';
-import { assetKeysOfType } from '../../document/manifest/assetKeys';
+import { assetFileName, assetKeysOfType } from '../../document/manifest/assetKeys';
 import { resolveAssetKey } from '../../document/manifest/projectFiles';
 import { usePackageSize } from '../../document/store/usePackageSize';
 import { formatBytes } from '../../document/views/packageSize/formatBytes';
 import { sizeRowForAsset } from '../../document/views/packageSize/measurePackage';
 import { BackdropSource } from '../backdrop/BackdropSource';
 import { backdropMode, canFoldLut, patchForSoftness } from '../backdrop/backdropSettings';
-import {
-  type Backdrop,
-  backdropFileLabel,
-  changeBackdrop,
-  readBackdrop,
-} from '../backdrop/editBackdrop';
+import { type Backdrop, changeBackdrop, readBackdrop } from '../backdrop/editBackdrop';
 import { SliderRow } from '../fields/SliderRow';
 import { SwitchRow } from '../fields/SwitchRow';
 import type { EditorProps } from '../inspectorContext';
@@ -130,6 +125,6 @@ function ColourSection({ config, mode }: Backdrop) {
 function titleOf({ ctx, mode, imageKey, clipKey }: Backdrop): string {
   if (mode === 'blur') return 'Background blur';
   if (mode === 'colour') return 'Background colour';
-  const [key, member] = mode === 'video' ? [clipKey, 'folder'] : [imageKey, 'file'];
-  return key === undefined ? 'Backdrop' : backdropFileLabel(ctx.manifest, key, member);
+  const key = mode === 'video' ? clipKey : imageKey;
+  return key === undefined ? 'Backdrop' : assetFileName(ctx.manifest, key);
 }

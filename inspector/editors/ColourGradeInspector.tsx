@@ -1,7 +1,6 @@
 import { asObject, finiteOr, ownMember, stringOr } from '../../base/json';
 import { fileBaseName } from '../../base/paths';
-import type { FilterManifest } from '../../document/filterManifest';
-import { assetKeysOfType } from '../../document/manifest/assetKeys';
+import { assetFileName, assetKeysOfType } from '../../document/manifest/assetKeys';
 import { setPassPlacement } from '../../document/manifest/chainPasses';
 import { getAtPointer, mergeAtPointer } from '../../document/manifest/pointer';
 import { usePackageSize } from '../../document/store/usePackageSize';
@@ -114,7 +113,7 @@ function PassGrade(props: GradeProps) {
         title={row.title}
         detail={
           input
-            ? `${tableName(ctx.manifest, input.key)} · ${options.lutSize}³ LUT`
+            ? `${assetFileName(ctx.manifest, input.key)} · ${options.lutSize}³ LUT`
             : 'No colour table bound'
         }
       />
@@ -221,7 +220,7 @@ function TableSection({ row, ctx, grade }: GradeProps) {
           value={input?.key}
           placeholder={keys.length > 0 ? 'Choose a table' : 'No LUT files imported'}
           disabled={!input || keys.length === 0}
-          options={keys.map((key) => ({ value: key, label: tableName(manifest, key) }))}
+          options={keys.map((key) => ({ value: key, label: assetFileName(manifest, key) }))}
           onChange={(key) => edit((now) => setGradeTable(now, row.source.path, key, assets))}
         />
       </FieldRow>
@@ -248,8 +247,4 @@ function TableSize({ ctx: { manifest, assets }, tableKey }: TableSizeProps) {
       />
     )
   );
-}
-
-function tableName({ assets }: FilterManifest, key: string): string {
-  return fileBaseName(stringOr(ownMember(ownMember(assets, key), 'file')) || key);
 }

@@ -1,7 +1,7 @@
 import { asObject, booleanOr, finiteOr, ownMember, stringOr } from '../../base/json';
 import { fileBaseName } from '../../base/paths';
 import type { FilterManifest } from '../../document/filterManifest';
-import { assetKeysOfType } from '../../document/manifest/assetKeys';
+import { assetFileName, assetKeysOfType } from '../../document/manifest/assetKeys';
 import { getAtPointer, mergeAtPointer } from '../../document/manifest/pointer';
 import { resolveAssetKey } from '../../document/manifest/projectFiles';
 import { HexColourInput } from '../fields/HexColourInput';
@@ -124,7 +124,7 @@ function ArtworkSection({ manifest, surface, change }: SurfaceProps) {
           value={chosen}
           placeholder={keys.length > 0 ? 'Choose artwork' : 'No images imported'}
           disabled={keys.length === 0}
-          options={keys.map((key) => ({ value: key, label: fileBaseName(fileOf(key)) || key }))}
+          options={keys.map((key) => ({ value: key, label: assetFileName(manifest, key) }))}
           onChange={(key) => change({ textureFile: fileOf(key) || key })}
         />
       </FieldRow>

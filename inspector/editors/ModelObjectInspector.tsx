@@ -1,6 +1,6 @@
 import { useState } from 'react';
-import { asObject, stringOr } from '../../base/json';
-import { fileBaseName } from '../../base/paths';
+import { asObject } from '../../base/json';
+import { assetFileName } from '../../document/manifest/assetKeys';
 import { getAtPointer } from '../../document/manifest/pointer';
 import { findProjectFile } from '../../document/manifest/projectFiles';
 import { usePackageSize } from '../../document/store/usePackageSize';
@@ -37,7 +37,7 @@ export function ModelObjectInspector({ row, ctx }: EditorProps) {
   const entry = asObject(getAtPointer(manifest, path));
   const sizeRow = sizeRowForAsset(usePackageSize(manifest, assets), manifest, assetKey);
   const packed = sizeRow && formatBytes(sizeRow.packedBytes);
-  const fileName = fileBaseName(stringOr(entry.file) || assetKey);
+  const fileName = assetFileName(manifest, assetKey);
   const asset = findProjectFile(manifest, assets, assetKey);
   const model: ModelProps = { ctx, assetKey, pointer: path, entry, asset };
   const [tab, setTab] = useTab();

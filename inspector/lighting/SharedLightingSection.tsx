@@ -1,7 +1,6 @@
-import { isObject, ownMember, stringOr } from '../../base/json';
-import { fileBaseName } from '../../base/paths';
+import { isObject, ownMember } from '../../base/json';
 import type { FilterManifest } from '../../document/filterManifest';
-import { listAssetEntries } from '../../document/manifest/assetKeys';
+import { assetFileName, listAssetEntries } from '../../document/manifest/assetKeys';
 import {
   changeLight,
   type LightRole,
@@ -81,9 +80,7 @@ export function SharedLightingSection({ ctx }: ContextProps) {
 function OwnLightingField({ ctx: { manifest, edit } }: ContextProps) {
   const keys = modelsWithLegacyLighting(manifest);
   if (keys.length === 0) return null;
-  const names = keys.map((key) =>
-    fileBaseName(stringOr(ownMember(ownMember(manifest.assets, key), 'file')) || key),
-  );
+  const names = keys.map((key) => assetFileName(manifest, key));
   const verb = keys.length === 1 ? 'sets its' : 'set their';
   return (
     <FieldRow

@@ -1,7 +1,7 @@
-import { clampFinite, ownMember, stringOr } from '../../base/json';
-import { fileBaseName, withoutExtension } from '../../base/paths';
+import { clampFinite, stringOr } from '../../base/json';
+import { withoutExtension } from '../../base/paths';
 import type { TextLayer } from '../../document/filterManifest';
-import { assetKeysOfType } from '../../document/manifest/assetKeys';
+import { assetFileName, assetKeysOfType } from '../../document/manifest/assetKeys';
 import { getAtPointer, mergeAtPointer } from '../../document/manifest/pointer';
 import { hexToRgb } from '../../document/views/parameters/rgbHex';
 import { textFontSize, textPosition } from '../../document/views/textPlace';
@@ -79,10 +79,7 @@ function FontField({ layer, pointer, ctx }: TextProps) {
   const keys = assetKeysOfType(manifest, 'font');
   const font = stringOr(layer.fontAsset);
   const options = [
-    ...keys.map((value) => {
-      const file = stringOr(ownMember(ownMember(manifest.assets, value), 'file'));
-      return { value, label: fileBaseName(file) || value };
-    }),
+    ...keys.map((value) => ({ value, label: assetFileName(manifest, value) })),
     ...bundledFonts
       .filter(({ fileName }) => !keys.includes(withoutExtension(fileName)))
       .map(({ fileName, label }) => ({ value: bundledChoice + fileName, label, note: 'add' })),

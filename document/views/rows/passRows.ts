@@ -1,6 +1,7 @@
 import { asList, asObject, ownMember, stringOr } from '../../../base/json';
 import { fileBaseName } from '../../../base/paths';
 import type { ChainPass } from '../../filterManifest';
+import { assetFileName } from '../../manifest/assetKeys';
 import { hairPassId } from '../../manifest/hair';
 import { humanizeId } from '../humanizeId';
 import {
@@ -82,10 +83,8 @@ function describePass(
   { where, shaderKind }: PassPlace,
 ): Pick<LayerStackRow, 'subtitle' | 'kind'> {
   for (const key of passInputSources(pass)) {
-    const entry = ownMember(parts.manifest.assets, key);
-    if (ownMember(entry, 'type') !== 'lut') continue;
-    const table = fileBaseName(stringOr(ownMember(entry, 'file')) || key);
-    return { subtitle: `Colour · ${table}`, kind: 'colour' };
+    if (ownMember(ownMember(parts.manifest.assets, key), 'type') !== 'lut') continue;
+    return { subtitle: `Colour · ${assetFileName(parts.manifest, key)}`, kind: 'colour' };
   }
   if (asList(pass.inputs).some((input) => asObject(input).type === 'sequence')) {
     return { subtitle: 'Video overlay · whole frame', kind: 'overlay' };
