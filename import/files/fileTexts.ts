@@ -18,14 +18,13 @@ export const fileTypeLabels: Readonly<Record<ProjectAssetType, string>> = {
 
 /** Why an action can't be had, shown under its button. */
 export const filesUnavailableNotes = {
-  replace:
-    'Swapping an asset’s bytes needs a store action that does not exist yet. Re-import the file for now.',
+  replace: 'Import a file of the same name instead: it takes the place of this one.',
   rename:
     'Rename is currently available for shader files. Other asset names are runtime keys and need a type-specific migration.',
   show: 'Studio keeps asset bytes in memory, not on disk — there is no file to show once a package is open.',
   reconvert:
-    'Re-conversion needs the import pipeline, which still lives inside the drop zone rather than in a library.',
-  stop: 'Conversions run on the main thread and cannot be interrupted yet.',
+    'Only the result of a conversion is kept. Import the original again to convert it anew.',
+  stop: 'Conversions cannot be interrupted yet.',
 } as const;
 
 export function fileTitle({ name, sequenceFolder, entryCount }: PackageReportRow): string {
