@@ -8,6 +8,9 @@ export interface PopupListEntry {
 
 type Direction = 1 | -1;
 
+/** After this long, a letter begins a new word. */
+const typingPauseMs = 700;
+
 /** The first entry that passes, from `start` in the given direction, round both ends. */
 function search<T>(
   entries: readonly T[],
@@ -65,6 +68,10 @@ export function usePopupList(options: PopupListOptions): PopupList {
   const [open, setOpen] = useState(false);
   const [activeIndex, setActiveIndex] = useState(0);
   const [keyboardMode, setKeyboardMode] = useState(false);
+  const typed = useRef<{ text: string; pause?: ReturnType<typeof setTimeout> }>({ text: '' });
+  const forgetTyped = () => {
+    typed.current = { text: '' };
+  };
   const placement = useAnchoredPopup(anchor, open, neededHeight);
   const shown = placement !== null;
 
@@ -110,20 +117,28 @@ export function usePopupList(options: PopupListOptions): PopupList {
     ' ': () => choose(activeIndex),
   };
 
-  const moveToLetter = (letter: string) => {
-    const startsWithLetter = (entry: PopupListEntry) =>
-      !entry.disabled && entry.label.toLowerCase().startsWith(letter.toLowerCase());
-    moveTo(search(entries, activeIndex + 1, 1, startsWithLetter));
+  const typeLetter = (letter: string) => {
+    clearTimeout(typed.current.pause);
+    const text = typed.current.text + letter.toLowerCase();
+    typed.current = { text, pause: setTimeout(forgetTyped, typingPauseMs) };
+    // The same letter again and again goes through all that begin with it.
+    const isRepeated = text === text[0]?.repeat(text.length);
+    const wanted = isRepeated ? letter.toLowerCase() : text;
+    const startsAsTyped = ({ disabled, label }: PopupListEntry) =>
+      !disabled && label.toLowerCase().startsWith(wanted);
+    moveTo(search(entries, activeIndex + (isRepeated ? 1 : 0), 1, startsAsTyped));
   };
 
   const handleKey = (event: KeyboardEvent) => {
     if (event.key === 'Tab') return setOpen(false);
-    const act = actions[event.key];
+    const isInName = event.key === ' ' && typed.current.text !== '';
+    const act = isInName ? undefined : actions[event.key];
+    if (isInName) event.preventDefault();
     if (act) {
       event.preventDefault();
       act();
     } else if (event.key.length === 1 && !event.ctrlKey && !event.metaKey && !event.altKey) {
-      moveToLetter(event.key);
+      typeLetter(event.key);
     }
   };
 
@@ -134,6 +149,7 @@ export function usePopupList(options: PopupListOptions): PopupList {
     keyboardMode,
     listRef,
     show: (index, byKeyboard) => {
+      forgetTyped();
       setActiveIndex(index ?? 0);
       setKeyboardMode(byKeyboard);
       setOpen(true);

@@ -57,6 +57,16 @@ test('a select is driven by keys alone and gives the focus back', async () => {
   expect(page.getByRole('listbox').query()).toBeNull();
 });
 
+test('typing a name finds it among others that begin alike, blanks included', async () => {
+  const places = ['Nose tip', 'Eye', 'Nose bridge', 'Neck'];
+  const options = places.map((label) => ({ value: label, label }));
+  mount(<Select aria-label="Place" value="" onChange={() => {}} options={options} />);
+  await press('{Tab}{ArrowDown}');
+  await vi.waitFor(() => expect(activeOption()).toBe('Nose tip'));
+  await press('nose b');
+  expect(activeOption()).toBe('Nose bridge');
+});
+
 test('a list moves with its button when an inner panel scrolls, and flips above it', async () => {
   const host = mount(
     <div style={{ position: 'fixed', inset: 0, overflow: 'auto' }}>

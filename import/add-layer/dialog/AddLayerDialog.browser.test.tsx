@@ -37,6 +37,11 @@ test('the keyboard alone finds and chooses a kind', async () => {
   // The kind that was chosen last stands in between.
   await userEvent.keyboard('{Tab}{Tab}{Enter}');
   expect(onChoose).toHaveBeenLastCalledWith('bg-video');
+  await search.fill('lut');
+  await userEvent.keyboard('{Enter}');
+  expect(onChoose).toHaveBeenLastCalledWith('lut');
+  await userEvent.keyboard('{ArrowDown}');
+  await expect.element(option(/^Colour LUT/)).toHaveFocus();
   await search.fill('glasses');
   await expect.element(page.getByText('Nothing matches “glasses”')).toBeVisible();
   await button('Clear search').click();

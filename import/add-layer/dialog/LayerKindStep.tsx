@@ -1,3 +1,4 @@
+import type { KeyboardEvent } from 'react';
 import { useShellUi } from '../../../shell/store/shellUi';
 import { Button } from '../../../ui/controls/Button';
 import { EmptyState } from '../../../ui/controls/EmptyState';
@@ -32,6 +33,22 @@ export function LayerKindStep(props: LayerKindStepProps) {
   const words = query.trim();
   const groups = findKinds(words.toLowerCase());
 
+  const leaveSearch = (event: KeyboardEvent<HTMLElement>) => {
+    const [first] = groups.flatMap(({ kinds }) => kinds);
+    if (event.key === 'ArrowDown') {
+      event.preventDefault();
+      const list = event.currentTarget.parentElement?.querySelector('[role="listbox"]');
+      list?.querySelector<HTMLElement>('[tabindex="0"]')?.focus();
+    } else if (
+      event.key === 'Enter' &&
+      words !== '' &&
+      first &&
+      !(first.id === 'script' && isLocked)
+    ) {
+      onChoose(first.id);
+    }
+  };
+
   return (
     <DialogCard
       width={540}
@@ -44,7 +61,8 @@ export function LayerKindStep(props: LayerKindStepProps) {
       }
       onClose={onClose}
     >
-      <div className={styles.search}>
+      {/* biome-ignore lint/a11y/noStaticElementInteractions: the keys are those of the field in it */}
+      <div className={styles.search} onKeyDown={leaveSearch}>
         <SearchField
           searchRef={takeFocus}
           label="Search layer kinds"
