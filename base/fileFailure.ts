@@ -2,8 +2,8 @@ import { messageOf } from './messageOf';
 
 /** What the codes of the file system mean to an author. */
 const meanings: Readonly<Record<string, string>> = {
-  ENOENT: 'It is not there',
-  ENOTDIR: 'It is not there',
+  ENOENT: 'There is no such file or folder',
+  ENOTDIR: 'There is no such file or folder',
   EACCES: 'You may not open or change it',
   EPERM: 'You may not open or change it',
   EROFS: 'This disk is read-only',

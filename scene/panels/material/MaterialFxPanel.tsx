@@ -27,9 +27,11 @@ interface MaterialFxPanelProps {
   readonly onRequireBlendshapes: (isRequired: boolean) => void;
   /** Edits the rule of this target only. */
   readonly pinnedTarget?: string;
-  /** The author came for the trigger, so its settings stand open. */
+  /** The author came for the trigger: it stands open and in sight. */
   readonly showsTrigger?: boolean;
 }
+
+const scrollThere = (element: HTMLElement | null) => element?.scrollIntoView({ block: 'start' });
 
 /** Effects that the filter's engine applies to a model's materials. */
 export function MaterialFxPanel(props: MaterialFxPanelProps) {
@@ -67,26 +69,24 @@ export function MaterialFxPanel(props: MaterialFxPanelProps) {
           {rule ? <DissolveSettings rule={rule} onChange={store} /> : missing}
         </div>
       </CollapsibleSection>
-      <CollapsibleSection
-        key={`trigger ${showsTrigger}`}
-        title="Dissolve Trigger"
-        defaultOpen={showsTrigger}
-      >
-        {rule ? (
-          <TriggerBindingEditor
-            trigger={readDissolve(rule).trigger}
-            onPatch={(patch) => store(patchDissolveTrigger(rule, patch))}
-            blendshapesRequired={blendshapesRequired}
-            onRequireBlendshapes={onRequireBlendshapes}
-            target="progress"
-            noneHint="Progress stays wherever Start hidden left it."
-          >
-            <InertTrigger rule={rule} />
-          </TriggerBindingEditor>
-        ) : (
-          missing
-        )}
-      </CollapsibleSection>
+      <div key={String(showsTrigger)} ref={showsTrigger ? scrollThere : undefined}>
+        <CollapsibleSection title="Dissolve Trigger" defaultOpen={showsTrigger}>
+          {rule ? (
+            <TriggerBindingEditor
+              trigger={readDissolve(rule).trigger}
+              onPatch={(patch) => store(patchDissolveTrigger(rule, patch))}
+              blendshapesRequired={blendshapesRequired}
+              onRequireBlendshapes={onRequireBlendshapes}
+              target="progress"
+              noneHint="Progress stays wherever Start hidden left it."
+            >
+              <InertTrigger rule={rule} />
+            </TriggerBindingEditor>
+          ) : (
+            missing
+          )}
+        </CollapsibleSection>
+      </div>
     </div>
   );
 }
