@@ -47,7 +47,7 @@ export function EnginePreviewPanel({ buildPackage }: EnginePreviewPanelProps) {
             }}
             id={engineCanvasId}
             className={styles.canvas}
-            data-shown={phase === 'running'}
+            data-shown={phase === 'running' && view.hasPicture}
             onPointerDown={gameEvents ? (event) => tapGame(session, event) : undefined}
           />
           {view.supportsReshape2d === false && (

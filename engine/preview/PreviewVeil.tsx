@@ -5,7 +5,10 @@ import type { PreviewSession } from './previewSession';
 
 /** Says what the preview is busy with while it starts and after each edit. */
 export function PreviewVeil({ session }: { readonly session: PreviewSession }) {
-  const isStarting = useStore(session.view, (view) => view.phase === 'starting');
+  const isStarting = useStore(
+    session.view,
+    ({ phase, hasPicture }) => phase === 'starting' || (phase === 'running' && !hasPicture),
+  );
   const rebuild = useStore(session.view, (view) => view.rebuild);
   if (!isStarting && !rebuild) return null;
   return (

@@ -256,7 +256,7 @@ export class PreviewSession {
     run.end();
     void this.driver?.stop();
     this.lastReshapeText = undefined;
-    this.show({ rebuild: null, gameEvents: null });
+    this.show({ hasPicture: false, rebuild: null, gameEvents: null });
   }
 
   private onEngine<Result>(run: PreviewRun, task: () => Promise<Result>): Promise<Result> {
@@ -298,6 +298,8 @@ export class PreviewSession {
     this.goLive(run, driver);
     await driver.start(input.element, { mirror: this.view.getState().mirror });
     signal.throwIfAborted();
+    const showPicture = () => this.run === run && this.show({ hasPicture: true });
+    driver.waitForFrame({ next: true }).then(showPicture, showPicture);
     this.pushReshape(true);
     // Edits reach a running preview only; those made since the package was built have waited.
     if (projectVersion() !== this.builtVersion) {

@@ -13,6 +13,8 @@ export interface RebuildStage {
 /** What the preview panel shows. */
 export interface PreviewView {
   readonly phase: PreviewPhase;
+  /** Until then, the canvas still holds the last picture of the run before. */
+  readonly hasPicture: boolean;
   /** Also set while running: a preview without face models works, and says so. */
   readonly error: string;
   /** The engine's renderer, once known. */
@@ -31,6 +33,7 @@ export interface PreviewView {
 
 export const initialPreviewView: PreviewView = {
   phase: 'checking',
+  hasPicture: false,
   error: '',
   status: '',
   mirror: true,
