@@ -17,7 +17,8 @@ let livePreviewAttachCount = 0;
 let endings: readonly (() => void)[] = [];
 /** Undefined while nobody is attached; null without a project. */
 let advertisedProjectName: string | null | undefined;
-let hasStartFailed = false;
+/** Of the server that doesn't start; goes once it does. */
+let startNotice: number | undefined;
 let statusPollFailures = 0;
 
 /** Keeps the phones up to date for as long as any editor is there; gives a function that lets go. */
@@ -30,7 +31,7 @@ export function attachLivePreview(): () => void {
     for (const end of endings) end();
     endings = [];
     advertisedProjectName = undefined;
-    hasStartFailed = false;
+    forgetStartNotice();
   };
 }
 
@@ -78,15 +79,14 @@ export async function startLivePreviewServer(projectName: string | null): Promis
   if (!host?.livePreviewStartServer) return;
   const fail = (problem: string, reason: string) => {
     // Every poll tries again; the author has been told, and may have dismissed it.
-    if (hasStartFailed) return;
-    hasStartFailed = true;
+    if (startNotice !== undefined) return;
     useLivePreview.getState().setError(`${problem}: ${reason}`);
-    toast.error(problem, reason);
+    startNotice = toast.error(problem, reason);
   };
   try {
     const answer = await host.livePreviewStartServer(projectName);
     if (answer.success) {
-      hasStartFailed = false;
+      forgetStartNotice();
       useLivePreview.getState().setError(null);
     } else {
       const reason = answer.error || 'The main process reported a failure with no message.';
@@ -97,10 +97,15 @@ export async function startLivePreviewServer(projectName: string | null): Promis
   }
 }
 
+function forgetStartNotice(): void {
+  if (startNotice !== undefined) toast.dismiss(startNotice);
+  startNotice = undefined;
+}
+
 export async function pollLivePreviewStatus(): Promise<void> {
   const host = hostBridge();
   if (!host) return;
-  if (hasStartFailed && advertisedProjectName !== undefined) {
+  if (startNotice !== undefined && advertisedProjectName !== undefined) {
     await startLivePreviewServer(advertisedProjectName);
   }
   try {

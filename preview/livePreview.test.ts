@@ -142,7 +142,7 @@ test('a server that can’t start is tried again, with one notice', async () => 
   expect(notices()).toEqual(['Live preview server did not start']);
   host.livePreviewStartServer.mockResolvedValue({ success: true });
   await pass(2000);
-  expect(live().error).toBeNull();
+  expect([live().error, notices()]).toEqual([null, []]);
 });
 
 test('only the third silent poll is an error, and the next answer takes just that one back', async () => {
