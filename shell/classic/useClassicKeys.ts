@@ -3,7 +3,10 @@ import { isUndoClaimed } from '../../document/session/undoOwner';
 import { useProjectStore } from '../../document/store/projectStore';
 import { runToAllDestinations } from '../../preview/runToAllDestinations';
 import { stepModelMove } from '../../scene/viewport/models/modelMoves';
+import { type GizmoMode, useViewportStore } from '../../scene/viewport/viewportStore';
+import { modalStack } from '../../ui/modal/modalStack';
 import { platformShortcut } from '../shortcuts/pageShortcuts';
+import type { ShortcutDefinition } from '../shortcuts/ShortcutRegistry';
 import { stepInFront } from '../shortcuts/stepInFront';
 import { useRegisteredShortcuts } from '../shortcuts/useRegisteredShortcuts';
 import { useUndoRedoShortcuts } from '../shortcuts/useUndoRedoShortcuts';
@@ -15,6 +18,17 @@ const stepBackOrForth = (step: 'undo' | 'redo') =>
 const undo = () => stepBackOrForth('undo');
 const redo = () => stepBackOrForth('redo');
 
+const gizmoShortcut = (key: string, mode: GizmoMode, description: string): ShortcutDefinition => ({
+  key,
+  description,
+  ctrl: false,
+  meta: false,
+  alt: false,
+  handler: () => {
+    if (modalStack.length === 0) useViewportStore.getState().setGizmoMode(mode);
+  },
+});
+
 export function useClassicKeys(): void {
   useUndoRedoShortcuts(undo, redo);
   useRegisteredShortcuts(
@@ -25,6 +39,9 @@ export function useClassicKeys(): void {
           () => void runToAllDestinations(),
           'Refresh preview on device',
         ),
+        'gizmo-move': gizmoShortcut('g', 'translate', 'Move'),
+        'gizmo-rotate': gizmoShortcut('r', 'rotate', 'Rotate'),
+        'gizmo-scale': gizmoShortcut('s', 'scale', 'Scale'),
       }),
       [],
     ),
@@ -35,11 +52,9 @@ export function useClassicKeys(): void {
   }, []);
 }
 
-/** Also while the author types, and never the browser's own dialog. */
+/** Also while the author types: a text editor stores its text by the same key, before this. */
 function saveByKey(event: KeyboardEvent): void {
   if (event.key.toLowerCase() !== 's' || !(event.metaKey || event.ctrlKey)) return;
-  // An editor within the window has stored its own text.
-  if (event.defaultPrevented) return;
   event.preventDefault();
   if (useProjectStore.getState().project) void saveFilter(event.shiftKey);
 }

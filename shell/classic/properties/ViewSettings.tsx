@@ -2,6 +2,7 @@ import type { LandmarkGroup } from '../../../scene/geometry/faceLandmarks';
 import { type GizmoMode, useViewportStore } from '../../../scene/viewport/viewportStore';
 import { Checkbox } from '../../../ui/controls/Checkbox';
 import { SegmentedControl } from '../../../ui/controls/SegmentedControl';
+import { useSelectedAsset } from '../selectedAsset';
 import styles from './section.module.css';
 
 const switches = [
@@ -37,6 +38,7 @@ const gizmoModes = [
 /** What the 3D view draws. None of it is part of the filter. */
 export function ViewSettings() {
   const view = useViewportStore();
+  const hasSelection = useSelectedAsset() !== undefined;
   return (
     <div className={styles.stack}>
       {switches.map(({ label, flag }) => (
@@ -63,7 +65,7 @@ export function ViewSettings() {
           </div>
         </>
       )}
-      {view.gizmoEnabled && view.selectedModelAssetId !== null && (
+      {view.gizmoEnabled && hasSelection && (
         <>
           <hr className={styles.rule} />
           <SegmentedControl
