@@ -18,6 +18,9 @@ test('a filter made in the classic editor is saved, found again, and shipped', a
   let studio = await desk.launch(options);
   let { page } = studio;
   await page.getByRole('button', { name: /Create New Filter/ }).click();
+  // The 3D view has tests of its own, and leaves a busy machine little time for anything else.
+  await button(page, '⊞ Panels').click();
+  await page.getByRole('menuitem', { name: 'Viewport' }).click();
   await dropFiles(button(page, 'PNG Sequence'), {
     'ear.glb': riggedPlate(),
     'tail.glb': riggedPlate(),
@@ -53,6 +56,7 @@ test('a filter made in the classic editor is saved, found again, and shipped', a
   expect(await shader.inputValue()).toBe('half a sha');
   await page.getByRole('radio', { name: /Classic/ }).click();
   expect(await shader.inputValue()).toBe('half a sha');
+  await page.getByRole('radio', { name: /Dock/ }).click();
 
   studio.answer('showSaveDialog', { canceled: false, filePath });
   await page.keyboard.press('Control+s');

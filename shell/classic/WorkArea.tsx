@@ -8,6 +8,7 @@ import { AssetDropZone } from '../../import/drop/AssetDropZone';
 import { ViewportOnDemand } from '../../scene/viewport/ViewportOnDemand';
 import { Button } from '../../ui/controls/Button';
 import { FloatingPanel } from '../../ui/controls/FloatingPanel';
+import { useIsWindowCovered } from '../../ui/modal/coveredWindow';
 import { LazyPanel } from '../editor/panel/LazyPanel';
 import { PlayButton } from '../editor/topbar/PlayButton';
 import { PreviewSourceSelect } from '../editor/topbar/PreviewSourceSelect';
@@ -17,6 +18,7 @@ import {
   importPngSequence,
   keepFolderPicker,
   requestModelImport,
+  usePendingModels,
 } from './assets/importAsset';
 import { BottomDock } from './bottom/BottomDock';
 import { useClassicWindow } from './classicWindow';
@@ -78,13 +80,22 @@ function Toolbar() {
 
 function SceneView({ usesDock }: { readonly usesDock: boolean }) {
   const isInFront = useIsInFront('viewport');
+  const isCovered = useIsCovered();
   return (
     <DockPortal panelId="viewport" active={usesDock}>
       <div className={styles.scene} data-covered={!usesDock}>
-        <ViewportOnDemand isShown={!usesDock || isInFront} />
+        <ViewportOnDemand isShown={!isCovered && (!usesDock || isInFront)} />
       </div>
     </DockPortal>
   );
+}
+
+/** Under a dialog the view stands still: drawing it costs more than all the rest of the window. */
+function useIsCovered(): boolean {
+  const isAsking = usePendingModels(({ models }) => models.length > 0);
+  const isUnderEditor = useIsWindowCovered();
+  const hasDialog = useClassicWindow((store) => store.exportDialogOpen || store.liveSetupOpen);
+  return isAsking || isUnderEditor || hasDialog;
 }
 
 function Assets({ isDocked }: { readonly isDocked: boolean }) {
