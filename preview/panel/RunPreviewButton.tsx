@@ -48,6 +48,7 @@ export function RunPreviewButton({ onRun, hasProject, onOpenSetup }: RunPreviewB
   useWindowState();
 
   const devices = useLivePreview((live) => live.devices);
+  const followBrowsers = useLivePreview((live) => live.followBrowsers);
   const isServing = useLivePreview((live) => live.status?.isRunning === true);
   const isEngineRunning = useEnginePreview((preview) => preview.running);
   const isWindowOpen = useEnginePreview((preview) => preview.windowOpen);
@@ -55,6 +56,7 @@ export function RunPreviewButton({ onRun, hasProject, onOpenSetup }: RunPreviewB
   const modified = useProjectStore(({ project }) => project?.modified ?? 0);
   const state = runState({
     devices,
+    followBrowsers,
     isServing,
     isEngineRunning,
     isWindowOpen,

@@ -87,6 +87,10 @@ test('the Run button tells whether every place shows the filter, and keeps what 
   await button('Retry').click();
   await expect.element(button('Up to date')).toBeVisible();
 
+  const connectedAt = new Date(Date.now() + 60_000).toISOString();
+  useLivePreview.setState({ devices: [phone, { ...phone, kind: 'browser', connectedAt }] });
+  await expect.element(button('Refresh')).toBeVisible();
+
   await opener.click();
   await button('Devices & setup…').click();
   expect(openSetup).toHaveBeenCalledOnce();

@@ -10,6 +10,7 @@ export interface LastRun {
 
 export interface RunInputs {
   readonly devices: readonly DeviceRecord[];
+  readonly followBrowsers: boolean;
   readonly isServing: boolean;
   readonly isEngineRunning: boolean;
   readonly isWindowOpen: boolean;
@@ -34,15 +35,22 @@ export interface RunState {
 }
 
 export function runState(inputs: RunInputs): RunState {
-  const { devices, isEngineRunning, isWindowOpen, hasProject, modified, lastRunAt } = inputs;
+  const { devices, isEngineRunning, isWindowOpen, hasProject, lastRunAt } = inputs;
   const count = devices.length + Number(isEngineRunning) + Number(isWindowOpen);
   const hasPlace = count > 0;
   return {
-    ...describeRun(inputs, count, hasPlace && lastRunAt > 0 && modified > lastRunAt),
+    ...describeRun(inputs, count, hasPlace && lastRunAt > 0 && hasNews(inputs)),
     canRun: hasPlace && hasProject && !inputs.isRunning,
     target: nameTarget(inputs),
     targetKind: targetKind(inputs),
   };
+}
+
+/** Phones get the filter when they connect, but a browser that doesn't follow waits for a run. */
+function hasNews({ modified, lastRunAt, devices, followBrowsers }: RunInputs): boolean {
+  const isWaiting = (device: DeviceRecord) =>
+    isBrowser(device) && Date.parse(device.connectedAt) > lastRunAt;
+  return modified > lastRunAt || (!followBrowsers && devices.some(isWaiting));
 }
 
 function describeRun(
