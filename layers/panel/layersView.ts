@@ -107,6 +107,11 @@ export class LayersView {
     const rows = this.visibleRows().map(({ id }) => id);
     const place = rows.indexOf(row.id);
     removeLayerRow(row);
+    // An undo brings the row back, but not what the Inspector showed of it.
+    const isGone = !this.visibleRows().some(({ id }) => id === row.id);
+    if (isGone && this.state.getState().selectedId === row.id) {
+      this.state.setState({ selectedId: null });
+    }
     this.focusSoon([...rows.slice(place + 1), ...rows.slice(0, place).reverse()]);
   }
 
