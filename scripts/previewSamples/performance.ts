@@ -9,8 +9,14 @@ interface Performance {
 export const framesPerSecond = 30;
 export const frameCount = 8 * framesPerSecond;
 
-const blinks = [1.1, 3.3, 5.2, 7.3];
-const blinkSeconds = 0.3;
+/** From when to when the eyes are shut. Two of them are held, for filters that wait for a long blink. */
+const blinks = [
+  [0.9, 1.6],
+  [3.3, 3.3],
+  [5.2, 5.2],
+  [6.9, 7.5],
+] as const;
+const lidSeconds = 0.15;
 
 /** What the face does at a frame; the end joins the start. */
 export function poseAt(frame: number): Performance {
@@ -23,7 +29,11 @@ export function poseAt(frame: number): Performance {
       tilt: 3.5 * Math.sin(turn - 0.5),
     },
     expression: {
-      blink: Math.max(...blinks.map((at) => bump(seconds, at, blinkSeconds / 2))),
+      blink: Math.max(
+        ...blinks.map(([from, to]) =>
+          bump(seconds, Math.min(Math.max(seconds, from), to), lidSeconds),
+        ),
+      ),
       smile: 0.45 + 0.55 * bump(seconds, 2.6, 1.7),
       open:
         0.55 * bump(seconds, 5.9, 0.45) +
