@@ -2,6 +2,7 @@ import { readdir, readFile, stat, writeFile } from 'node:fs/promises';
 import { tmpdir } from 'node:os';
 import { extname, join } from 'node:path';
 import type { VideoSequenceRequest, VideoSequenceResult } from '../../bridge/hostRecords';
+import { refuseHugeSequence } from '../../import/media/clipSource';
 import { failureMessage } from '../failureMessage';
 import { inTemporaryFolder } from '../temporaryFolder';
 import { runFfmpeg } from './runFfmpeg';
@@ -28,10 +29,10 @@ async function extractInto(
   const frames = (await readdir(folder)).filter((name) => /^frame\d{6}\.png$/.test(name)).sort();
   const [first] = frames;
   if (!first) throw new Error('ffmpeg produced no frames from that range.');
-  if (request.sampleOnly) {
-    const { size } = await stat(join(folder, first));
-    return { success: true, sampleBytes: size, frames: [] };
-  }
+  const sizeOf = async (name: string) => (await stat(join(folder, name))).size;
+  if (request.sampleOnly) return { success: true, sampleBytes: await sizeOf(first), frames: [] };
+  const sizes = await Promise.all(frames.map(sizeOf));
+  refuseHugeSequence(sizes.reduce((sum, size) => sum + size, 0));
   const contents: Uint8Array[] = [];
   // One at a time: a long clip has more frames than a process may hold open files.
   for (const name of frames) contents.push(await readFile(join(folder, name)));

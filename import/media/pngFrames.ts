@@ -1,5 +1,4 @@
-/** More than this can neither be kept in memory beside its copies nor be packed into a filter. */
-const maxSequenceBytes = 1024 ** 3;
+import { refuseHugeSequence } from './clipSource';
 
 /** Collects a sequence's frames as PNG files; raw pixels of many frames would not fit. */
 export class PngFrames {
@@ -9,11 +8,7 @@ export class PngFrames {
   async add(canvas: OffscreenCanvas): Promise<void> {
     const png = await encodePng(canvas);
     this.total += png.byteLength;
-    if (this.total > maxSequenceBytes) {
-      throw new Error(
-        `Its frames take more than 1 GB as PNG files, which is more than a filter can hold. Shorten it or make it smaller.`,
-      );
-    }
+    refuseHugeSequence(this.total);
     this.frames.push(png);
   }
 }
