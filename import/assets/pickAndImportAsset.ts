@@ -1,3 +1,4 @@
+import { fileFailure } from '../../base/fileFailure';
 import { hostBridge } from '../../base/hostBridge';
 import { messageOf } from '../../base/messageOf';
 import type { FileFilter } from '../../bridge/hostRecords';
@@ -69,7 +70,7 @@ async function pickFiles(
     const file = await host.openFile(filters);
     return file ? [file] : [];
   } catch (error) {
-    toast.error('The file could not be opened', messageOf(error));
+    toast.error('The file could not be opened', fileFailure(error));
     return [];
   }
 }
