@@ -169,7 +169,7 @@ export class BrowserWindow extends EventEmitter implements Members {
 
   private async open(address: string): Promise<void> {
     const { width = 800, height = 600 } = this.options;
-    const blank = new URL(`${blankPath}&window=${this.id}`, toBrowserAddress(address)).href;
+    const blank = new URL(`${blankPath}?window=${this.id}`, toBrowserAddress(address)).href;
     const isFirst = !isChromiumRunning();
     const browser = await startChromium(blank, width, height);
     const { devTools } = browser;

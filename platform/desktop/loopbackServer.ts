@@ -15,9 +15,11 @@ const linkListeners = new Map<string, LinkListener>();
 /** Shows that a request comes from this program; never seen by the page's own scripts. */
 const token = randomBytes(24).toString('base64url');
 
-const blankPage = '/blank-window';
-/** The first page of every window, which needs no cookie. */
-export const blankPath = `${blankPage}?token=${token}`;
+/**
+ * The first page of every window, which needs no cookie. It stands in the browser's command line, where
+ * every user of the computer can read it: nothing secret may be in it.
+ */
+export const blankPath = '/blank-window';
 /** With it the browser may fetch the program's own pages. */
 export const programCookie = {
   name: 'program',

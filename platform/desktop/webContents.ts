@@ -378,11 +378,11 @@ export class WebContents extends EventEmitter implements Members {
   private finishLoad(): void {
     if (!this.isLoaded) {
       this.command('Runtime.evaluate', {
-        expression: 'document.readyState + location.pathname + location.search',
+        expression: 'document.readyState + location.pathname',
       })
         .then(({ result }) => {
           const state = String((result as { value: string }).value);
-          if (!state.startsWith('complete') || state.includes(blankPath)) return;
+          if (!state.startsWith('complete') || state.endsWith(blankPath)) return;
           if (!this.socket || this.isLoaded) return;
           this.announceLoad();
         })
