@@ -50,13 +50,19 @@ test('lost graphics bring a new worker, with the package and what was changed in
   newest().reply({ kind: 'opened', notDrawn: [] });
   expect(await opening).toEqual({ kind: 'opened', notDrawn: [] });
   const change = { kind: 'beauty', ops: [{ t: 'clear' }] } as const;
+  link.post({ kind: 'reshape', asset: 'old' });
   link.post(change);
+  link.post({ kind: 'reshape', asset: 'new' });
   link.send(picture());
 
   newest().reply({ kind: 'lost' });
 
   expect(workers.map(({ isEnded }) => isEnded)).toEqual([true, false]);
-  expect(newest().requests).toEqual([{ kind: 'open', bytes }, change]);
+  expect(newest().requests).toEqual([
+    { kind: 'open', bytes },
+    change,
+    { kind: 'reshape', asset: 'new' },
+  ]);
   expect(link).toMatchObject({ picturesUnderWay: 0, isReady: true, failure: '' });
   expect(drawn).toEqual([null]);
 });

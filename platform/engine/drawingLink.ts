@@ -1,3 +1,4 @@
+import type { BeautyOp } from '../../bridge/engine/kelvraNative';
 import type { EngineOutput, EnginePicture, EngineReply, EngineRequest } from './engineMessages';
 
 /** While one picture is drawn, the face is already looked for in the next. */
@@ -19,7 +20,7 @@ export class DrawingLink {
   private worker: Worker | null = null;
   private opened: Uint8Array | null = null;
   /** What changed in the opened package since; a new worker has to hear it again. */
-  private changes: LiveChange[] = [];
+  private readonly changes = new Map<string, LiveChange>();
   /** Counts the packages: what is still drawn with an older one is not shown. */
   private order = 0;
   private restartsLeft = mostRestarts;
@@ -47,7 +48,7 @@ export class DrawingLink {
 
   stop(): void {
     this.opened = null;
-    this.changes = [];
+    this.changes.clear();
     this.spare.length = 0;
     this.giveUp('the engine was stopped');
   }
@@ -56,7 +57,7 @@ export class DrawingLink {
     if (this.failure) this.start();
     this.order += 1;
     this.opened = bytes;
-    this.changes = [];
+    this.changes.clear();
     this.restartsLeft = mostRestarts;
     return new Promise((resolve) => {
       this.finishOpening = resolve;
@@ -65,8 +66,15 @@ export class DrawingLink {
   }
 
   post(request: EngineRequest, transfer: Transferable[] = []): void {
-    if (request.kind === 'beauty' || request.kind === 'reshape') this.changes.push(request);
+    if (request.kind === 'beauty' || request.kind === 'reshape') this.keep(request);
     this.worker?.postMessage(request, transfer);
+  }
+
+  /** A slider sends the same settings on every move: only their newest values count. */
+  private keep(change: LiveChange): void {
+    const settings = change.kind === 'beauty' ? change.ops.map(nameOf).join() : change.kind;
+    this.changes.delete(settings);
+    this.changes.set(settings, change);
   }
 
   /** Takes the picture's pixels along. */
@@ -109,7 +117,7 @@ export class DrawingLink {
     this.restartsLeft -= 1;
     this.start();
     if (this.opened) this.worker?.postMessage({ kind: 'open', bytes: this.opened });
-    for (const change of this.changes) this.worker?.postMessage(change);
+    for (const change of this.changes.values()) this.worker?.postMessage(change);
     this.forgetPictures();
   }
 
@@ -127,4 +135,10 @@ export class DrawingLink {
     this.picturesUnderWay = 0;
     this.onDrawn(null);
   }
+}
+
+/** What the operation sets, whatever the value. */
+function nameOf(op: BeautyOp): string {
+  if (op.t === 'reshape') return `${op.t} ${op.id}`;
+  return op.t === 'makeup' ? `${op.t} ${op.layer}` : op.t;
 }
