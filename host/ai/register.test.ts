@@ -226,3 +226,9 @@ test('Gemini gets its own format, and its key appears in no message', async () =
   await ended();
   expect(events).toEqual([{ type: 'error', message: 'Gemini 400: Bad key … (…)' }]);
 });
+
+test('a request of the wrong shape ends in a message', async () => {
+  await start([{ role: 'user', text: 5 as never }]);
+  await ended();
+  expect(shown()).toEqual(['error']);
+});

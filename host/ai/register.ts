@@ -2,6 +2,7 @@ import { randomUUID } from 'node:crypto';
 import type { WebContents } from 'electron';
 import type { AiChatEvent, AiChatRequest, AiChatStatus } from '../../bridge/aiRecords';
 import { hasKeyStorage } from '../account/keyStorage';
+import { failureMessage } from '../failureMessage';
 import { handle, onMessage, sendTo } from '../ipc';
 import { clearAiKey, saveAiKey } from './apiKeys';
 import { createAiProvider, findCredential, findProviderKind } from './createAiProvider';
@@ -25,7 +26,13 @@ export function registerAiHandlers(): void {
   handle('ai:chat', (event, request) => {
     const runId = randomUUID();
     // The page listens to the run once it has this reply.
-    setImmediate(() => void startRun(event.sender, runId, request));
+    setImmediate(() => {
+      startRun(event.sender, runId, request).catch((error: unknown) => {
+        // Unheard, it would end the program: a local agent's prompt may be of any shape.
+        const message = failureMessage(error);
+        sendTo(event.sender, `ai:event:${runId}`, { type: 'error', message });
+      });
+    });
     return { runId };
   });
   handle('ai:cancel', (_event, runId) => {
