@@ -17,6 +17,9 @@ export interface ConnectedDevice extends Pick<DeviceRecord, 'deviceName' | 'osVe
   profiling?: DeviceProfiling;
 }
 
+/** Of all that one device tells about itself: anyone on the network can connect. */
+const longestReport = 64 * 1024;
+
 const socketStateNames = ['connecting', 'open', 'closing', 'closed'];
 
 /** The phones and browsers that have introduced themselves, and what they say. */
@@ -142,8 +145,8 @@ export class ConnectedDevices {
   private mergeProfiling(device: ConnectedDevice, { device: specs, perf }: JsonObject): void {
     const before = device.profiling;
     device.profiling = {
-      device: isObject(specs) ? { ...before?.device, ...specs } : before?.device,
-      perf: isObject(perf) ? { ...before?.perf, ...perf } : before?.perf,
+      device: merged(before?.device, specs),
+      perf: merged(before?.perf, perf),
       updatedAt: Date.now(),
     };
     this.lastProfiling = { deviceName: device.deviceName, ...device.profiling };
@@ -218,4 +221,11 @@ function closeQuietly(ws: WebSocket, code: number, reason: string): void {
   try {
     ws.close(code, reason);
   } catch {}
+}
+
+/** What would grow too long stays as it was. */
+function merged(before: JsonObject | undefined, news: unknown): JsonObject | undefined {
+  if (!isObject(news)) return before;
+  const report = { ...before, ...news };
+  return JSON.stringify(report).length > longestReport ? before : report;
 }

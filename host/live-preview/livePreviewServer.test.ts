@@ -131,12 +131,14 @@ test('reports merge, takes pass through, and nonsense from the network does no h
   phone.socket.send('{');
   phone.say({ type: 'device_info', deviceName: 12, osVersion: null });
   phone.say({ type: 'profiling', device: { gpu: 'A' }, perf: { fps: 30, ms: 9 } });
+  phone.say({ type: 'profiling', device: { flood: 'x'.repeat(100_000) } });
   phone.say({ type: 'profiling', perf: { fps: 60 }, device: 'none' });
   await vi.waitFor(() => expect(server.getLastProfiling()?.perf?.fps).toBe(60));
-  expect(server.getLastProfiling()).toMatchObject({
+  expect(server.getLastProfiling()).toEqual({
     deviceName: 'Unknown Device',
     device: { gpu: 'A' },
     perf: { fps: 60, ms: 9 },
+    updatedAt: expect.any(Number),
   });
   expect(clips).toEqual([{ type: 'blendshape_clip', frames: 7 }]);
   phone.socket.close();

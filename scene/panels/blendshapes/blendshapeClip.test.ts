@@ -1,4 +1,5 @@
 import { beforeEach, expect, test } from 'vitest';
+import { readBlendshapeTake } from './blendshapeClip';
 import { useBlendshapeClipStore } from './blendshapeClipStore';
 import { mapBlendshapeWeights, readMorphBindings } from './morphBindings';
 
@@ -23,6 +24,18 @@ test('scores lie between the frames around the time', () => {
     jawOpen: { min: 0.2, max: 1 },
     eyeBlinkLeft: { min: 0, max: 1 },
   });
+});
+
+test('what a device sends is read as a take, however damaged', () => {
+  const damaged = [null, { t: 'soon', v: [] }, { t: 0.5, v: ['much', 1] }, { t: 1 }];
+  expect(readBlendshapeTake({ names: ['jawOpen', {}], frames: damaged })).toEqual({
+    names: ['jawOpen', ''],
+    frames: [{ t: 0.5, v: [0, 1] }],
+    duration: 0.5,
+  });
+  for (const none of [null, { names, frames: [{}] }, { frames }]) {
+    expect(readBlendshapeTake(none)).toBeUndefined();
+  }
 });
 
 test('a take starts over at its end, dropping what went beyond', () => {

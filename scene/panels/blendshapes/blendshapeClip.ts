@@ -1,3 +1,5 @@
+import { asList, asObject, finiteOr, stringOr } from '../../../base/json';
+
 /** A face take: blendshape scores over time, recorded on a phone. */
 export interface BlendshapeClip {
   readonly names: readonly string[];
@@ -19,6 +21,19 @@ export type BlendshapeScores = Readonly<Record<string, number>>;
 export interface ScoreRange {
   readonly min: number;
   readonly max: number;
+}
+
+/** A take as a phone sent it; nothing when it has no frames. */
+export function readBlendshapeTake(message: unknown): BlendshapeClip | undefined {
+  const { names, frames } = asObject(message);
+  const read = asList(frames).flatMap((frame) => {
+    const { t, v } = asObject(frame);
+    if (!Number.isFinite(t) || !Array.isArray(v)) return [];
+    return { t: t as number, v: v.map((score) => finiteOr(score, 0)) };
+  });
+  const end = read.at(-1)?.t;
+  if (!Array.isArray(names) || end === undefined) return undefined;
+  return { names: names.map((name) => stringOr(name)), frames: read, duration: end > 0 ? end : 1 };
 }
 
 /** The scores at a time, between the frames on both sides of it. */
