@@ -2,12 +2,14 @@
 const longestStemBytes = 120;
 const reservedOnWindows = /^(con|prn|aux|nul|com\d|lpt\d)$/i;
 
-/** A file name for a filter's package that every platform takes; most names stay as they are. */
-export function packageFileName(filterName: string): string {
+export const packageFileName = (filterName: string): string => `${fileStem(filterName)}.kelvra`;
+
+/** A file name without its ending that every platform takes; most names stay as they are. */
+export function fileStem(filterName: string): string {
   // biome-ignore lint/suspicious/noControlCharactersInRegex: they are what is looked for
   const safe = filterName.replace(/[/\\<>:"|?*\u0000-\u001f]/g, '_');
   const stem = /^\.*$/.test(safe) ? 'preview' : shortened(safe);
-  return `${reservedOnWindows.test(stem.replace(/\..*$/s, '').trim()) ? `_${stem}` : stem}.kelvra`;
+  return reservedOnWindows.test(stem.replace(/\..*$/s, '').trim()) ? `_${stem}` : stem;
 }
 
 function shortened(name: string): string {

@@ -75,13 +75,13 @@ test('an export opens again, and lands in the downloads whatever its name says',
     writeFile: async (path: string, bytes: Uint8Array) => Boolean(written.set(path, bytes)),
   } as never;
   await call('set_beauty', { smoothing: 1 });
-  const done = await call('export_package', { fileName: '../../etc/mine.KELVRA' });
+  const done = await call('export_package', { fileName: '../../etc/mine: 1.KELVRA' });
   expect(done).toMatchObject({
-    path: '/downloads/mine.KELVRA',
+    path: '/downloads/mine_ 1.KELVRA',
     type: 'beauty_effect',
     validated: true,
   });
-  const { manifest } = await decryptKelvraPackage(written.get('/downloads/mine.KELVRA')!);
+  const { manifest } = await decryptKelvraPackage(written.get('/downloads/mine_ 1.KELVRA')!);
   expect(manifest.metadata?.beauty).toEqual({ skinSmoothing: 1 });
 
   startEditing({ name: '', assets: { gone: { type: 'texture', file: 'gone.png' } } });

@@ -7,6 +7,7 @@ import { withPackageType } from '../../../document/package/packageType';
 import type { PackageContents } from '../../../document/packageContents';
 import type { ProjectRecord } from '../../../document/projectRecord';
 import { validateExport } from '../../../document/rules/validateExport';
+import { fileStem } from '../../../preview/packageFileName';
 import { markChecklistStep } from '../../../shell/recents/firstFilterChecklist';
 import { openProject } from '../openFilter';
 import { textIn } from '../toolArguments';
@@ -47,11 +48,15 @@ async function buildContents({ manifest, assets }: ProjectRecord): Promise<Packa
   return buildKelvraPackage(withPackageType(manifest), assets);
 }
 
-/** A mere name: the file can't land anywhere but in the folder for downloads. */
+/**
+ * A mere name: the file can't land anywhere but in the folder for downloads. On Windows, the part after
+ * a colon would be a hidden stream of another file.
+ */
 function fileNameFor({ name }: ProjectRecord, wanted: unknown): string {
   const given = textIn(wanted) ?? (name || 'filter');
   const full = given.toLowerCase().endsWith(extension) ? given : given + extension;
-  return fileBaseName(full);
+  const base = fileBaseName(full);
+  return fileStem(base.slice(0, -extension.length)) + base.slice(-extension.length);
 }
 
 async function writeToDownloads(
