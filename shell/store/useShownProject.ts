@@ -57,6 +57,10 @@ const shownProject = () => (held ? held.project : useProjectStore.getState().pro
  * The open project for panels beside the stage. While something is dragged on the stage they refresh a
  * few times a second, which leaves the frame to what the author is looking at.
  */
-export function useShownProject(): ProjectRecord | null {
-  return useSyncExternalStore(subscribe, shownProject);
+export const useShownProject = (): ProjectRecord | null =>
+  useSyncExternalStore(subscribe, shownProject);
+
+/** One value of that project; nothing is drawn again while it stays the same. */
+export function useOfShownProject<Value>(read: (project: ProjectRecord | null) => Value): Value {
+  return useSyncExternalStore(subscribe, () => read(shownProject()));
 }
