@@ -5,10 +5,11 @@ import type { FilterManifest } from '../filterManifest';
 import {
   decryptKelvraPackage,
   encryptKelvraPackage,
-  newReadTrail,
+  PackageReader,
   SuccessivePackages,
   validateManifest,
 } from './kelvraCodec';
+import { changeOfPackage } from './packageCipher';
 import { packageKey } from './packageKey';
 
 const manifest = { name: 'Küsse', chain: { passes: [{ id: 'p' }] } };
@@ -87,7 +88,8 @@ describe('SuccessivePackages', () => {
     const encrypted: number[] = [];
     const decrypt = vi.spyOn(crypto.subtle, 'decrypt');
     const decrypted: number[] = [];
-    const trail = newReadTrail();
+    const reader = new PackageReader();
+    let earlier: Uint8Array | undefined;
     for (const step of steps) {
       encrypt.mockClear();
       const bytes = await packages.next(step);
@@ -95,7 +97,8 @@ describe('SuccessivePackages', () => {
       const files = unzipSync(archiveOf(bytes));
       expect(Object.keys(files)[0]).toBe('manifest.json');
       decrypt.mockClear();
-      const decoded = await decryptKelvraPackage(bytes.slice(), trail);
+      const decoded = await reader.next(changeOfPackage(bytes, earlier));
+      earlier = bytes;
       decrypted.push(decrypt.mock.calls.length);
       expect(decoded.manifest).toEqual(step.manifest);
       expect([...decoded.assets.keys()]).toEqual([...step.assets.keys()]);

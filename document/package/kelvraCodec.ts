@@ -6,17 +6,16 @@ import {
   encryptWithPlatformCipher,
   encryptWithSecondCipher,
   headerLength,
+  type PackageChange,
   packageMagic,
-  type ReadTrail,
   type SealedArchive,
 } from './packageCipher';
 import { safePackagePath } from './packagePath';
-import { openZip, unpackFile } from './zip/readZip';
+import { openZip, type PackedFile, unpackFile } from './zip/readZip';
 import { layOutZip, type ZipArchive } from './zip/zipArchive';
 import { storedEntry, type ZipEntry } from './zip/zipEntry';
 import { storedMethod } from './zip/zipFormat';
 
-export { newReadTrail } from './packageCipher';
 export { validateManifest } from './validateManifest';
 
 const manifestPath = 'manifest.json';
@@ -59,24 +58,76 @@ async function seal(
   return encryptWithSecondCipher(archive, earlier);
 }
 
+/** Reads a ".kelvra" file. Throws when it is none, is damaged or lacks a manifest. */
+export async function decryptKelvraPackage(bytes: Uint8Array): Promise<PackageContents> {
+  checkHeader(bytes);
+  return readArchive(await decryptArchive(bytes), (file, pageBreak) => unpackFile(file, pageBreak));
+}
+
+/** More than the largest edit of a manifest or script adds. */
+const roomToGrow = 1 << 20;
+
 /**
- * Reads a ".kelvra" file. Throws when it is none, is damaged or lacks a manifest. A trail is for those
- * who read one version of a filter after another, and have no other use for the bytes: the files then
- * lie in them, and what is as before is neither decrypted nor checked again.
+ * Reads one version of a filter after another, each from what changed. The files lie in the archive;
+ * those that stayed are neither decrypted nor checked again, and are the same objects as before.
  */
-export async function decryptKelvraPackage(
-  bytes: Uint8Array,
-  trail?: ReadTrail,
-): Promise<PackageContents> {
+export class PackageReader {
+  #archive = new Uint8Array();
+  #files: ReadonlyMap<string, Uint8Array> = new Map();
+
+  /** Takes the bytes for itself. What was read before may change with it. */
+  async next({ known, bytes }: PackageChange): Promise<PackageContents> {
+    checkHeader(bytes);
+    if (known > this.#archive.length) throw new Error('The package goes on from another one.');
+    const archive = this.#join(known, await decryptArchive(bytes, true));
+    this.#archive = archive;
+    const contents = await readArchive(archive, async (file, pageBreak) => {
+      const { packed, path, method } = file;
+      const isKnown = packed.byteOffset - archive.byteOffset + packed.length <= known;
+      if (!isKnown || method !== storedMethod) return unpackFile(file, pageBreak, true);
+      const before = this.#files.get(path);
+      return before && isSamePlace(before, packed) ? before : packed;
+    });
+    this.#files = contents.assets;
+    return contents;
+  }
+
+  #join(known: number, rest: Uint8Array): Uint8Array<ArrayBuffer> {
+    if (known === 0) return rest as Uint8Array<ArrayBuffer>;
+    const { buffer, byteOffset } = this.#archive;
+    const length = known + rest.length;
+    const hasRoom = byteOffset + length <= buffer.byteLength;
+    const joined = hasRoom
+      ? new Uint8Array(buffer, byteOffset, length)
+      : new Uint8Array(new ArrayBuffer(length + roomToGrow), 0, length);
+    if (!hasRoom) joined.set(this.#archive.subarray(0, known));
+    joined.set(rest, known);
+    return joined;
+  }
+}
+
+function isSamePlace(one: Uint8Array, other: Uint8Array): boolean {
+  return (
+    one.buffer === other.buffer &&
+    one.byteOffset === other.byteOffset &&
+    one.length === other.length
+  );
+}
+
+function checkHeader(bytes: Uint8Array): void {
   if (bytes.length < headerLength || packageMagic.some((byte, at) => bytes[at] !== byte)) {
     console.error('[KelvraCodec] Invalid header:', bytes.slice(0, packageMagic.length));
     throw new Error('Invalid .kelvra file format');
   }
-  const { archive, known } = await decryptArchive(bytes, trail);
+}
+
+async function readArchive(
+  archive: Uint8Array,
+  unpack: (file: PackedFile, pageBreak: ReturnType<typeof pageBreaks>) => Promise<Uint8Array>,
+): Promise<PackageContents> {
   if (archive.length > 4 && !(archive[0] === 0x50 && archive[1] === 0x4b)) {
     console.warn('[KelvraCodec] WARNING: Decrypted data does not look like a ZIP file!');
   }
-
   const files = openZip(archive);
   const manifestFile = files.get(manifestPath);
   if (!manifestFile) throw new Error('Missing manifest.json in package');
@@ -87,9 +138,7 @@ export async function decryptKelvraPackage(
   for (const [path, file] of files) {
     if (path === manifestPath) continue;
     if (safePackagePath(path) !== path) throw new Error(`Unsafe file path in package: "${path}"`);
-    const end = file.packed.byteOffset - archive.byteOffset + file.packed.length;
-    const isKnown = end <= known && file.method === storedMethod;
-    assets.set(path, isKnown ? file.packed : await unpackFile(file, pageBreak, Boolean(trail)));
+    assets.set(path, await unpack(file, pageBreak));
   }
   return { manifest, assets };
 }

@@ -102,36 +102,49 @@ async function encryptArchive(
   return bytes;
 }
 
-/**
- * What is remembered of the package that was read last. Each block depends on all before it: where two
- * packages under one vector agree in a block, they agree up to there.
- */
-export interface ReadTrail {
-  archive: Uint8Array;
-  /** The vector, then the last encrypted block of each slice. */
-  marks: readonly Uint8Array[];
-}
-
-export const newReadTrail = (): ReadTrail => ({ archive: new Uint8Array(), marks: [] });
-
-export interface OpenedArchive {
-  readonly archive: Uint8Array;
-  /** How much of its start the trail's archive had, too. */
+/** What somebody who has read one package still needs for the next. */
+export interface PackageChange {
+  /** How much of the archive's start is as before. */
   readonly known: number;
+  /** The rest, as a package of its own. */
+  readonly bytes: Uint8Array<ArrayBuffer>;
 }
 
 /**
- * The archive inside a package whose header has been checked. With a trail it takes the place of the
- * package's own bytes, and only what the last one did not have is decrypted.
+ * Each block depends on all before it: where two packages under one vector agree in a block, they
+ * agree up to there. Compared once a slice, as a little more than the change does no harm.
  */
-export async function decryptArchive(bytes: Uint8Array, trail?: ReadTrail): Promise<OpenedArchive> {
+export function changeOfPackage(
+  bytes: Uint8Array,
+  earlier: Uint8Array = new Uint8Array(),
+): PackageChange {
+  const isShared = (archiveLength: number) => {
+    const [start, end] = [packageMagic.length + archiveLength, headerLength + archiveLength];
+    const block = bytes.subarray(start, end);
+    return block.every((byte, at) => byte === earlier[start + at]);
+  };
+  const shorter = Math.min(bytes.length, earlier.length) - headerLength - 1;
+  let known = shorter > 0 && isShared(0) ? shorter - (shorter % platformSlice) : 0;
+  while (known > 0 && !isShared(known)) known -= platformSlice;
+  // The block before the rest stands where the rest needs its vector.
+  const rest = bytes.slice(known) as Uint8Array<ArrayBuffer>;
+  if (known > 0) rest.set(packageMagic);
+  return { known, bytes: rest };
+}
+
+/**
+ * The archive inside a package whose header has been checked. `inPlace` it takes the place of the
+ * package's own bytes where the platform can do that.
+ */
+export async function decryptArchive(bytes: Uint8Array, inPlace = false): Promise<Uint8Array> {
   const iv = bytes.slice(packageMagic.length, headerLength);
   const encrypted = bytes.subarray(headerLength) as Uint8Array<ArrayBuffer>;
   const subtle = globalThis.crypto.subtle as SubtleCrypto | undefined;
-  if (!subtle) return { archive: cbc(packageKey(), iv).decrypt(encrypted), known: 0 };
+  if (!subtle) return cbc(packageKey(), iv).decrypt(encrypted);
   const key = await subtle.importKey('raw', packageKey(), 'AES-CBC', false, ['encrypt', 'decrypt']);
   try {
-    return await decryptSlices(subtle, key, iv, encrypted, trail);
+    const target = inPlace ? encrypted : new Uint8Array(encrypted.length);
+    return await decryptSlices(subtle, key, iv, encrypted, target);
   } catch {
     // The platform's own message is empty.
     throw new Error('The package is damaged or was made with another key.');
@@ -144,23 +157,17 @@ async function decryptSlices(
   key: CryptoKey,
   firstIv: Uint8Array<ArrayBuffer>,
   encrypted: Uint8Array<ArrayBuffer>,
-  trail?: ReadTrail,
-): Promise<OpenedArchive> {
+  target: Uint8Array,
+): Promise<Uint8Array> {
   const pageBreak = pageBreaks();
-  const marks = [firstIv];
-  // The last slice ends with padding, so it has no mark.
-  for (let end = platformSlice; end < encrypted.length; end += platformSlice) {
-    marks.push(encrypted.slice(end - blockLength, end));
-  }
-  const known = trail ? platformSlice * sharedMarks(marks, trail.marks) : 0;
-  const target = trail ? encrypted : new Uint8Array(encrypted.length);
-  if (trail) target.set(trail.archive.subarray(0, known));
-  let written = known;
-  for (let start = known; start < encrypted.length; start += platformSlice) {
-    const place = start / platformSlice;
-    let slice = encrypted.subarray(start, start + platformSlice);
-    const lastBlock = marks[place + 1];
-    if (lastBlock) {
+  let iv = firstIv;
+  let written = 0;
+  for (let start = 0; start < encrypted.length; start += platformSlice) {
+    const end = start + platformSlice;
+    let slice = encrypted.subarray(start, end);
+    // A copy, as the target may lie over it.
+    const lastBlock = slice.slice(-blockLength);
+    if (end < encrypted.length) {
       // It expects padding after every text. Encrypting nothing gives a block of just that.
       const padding = await subtle.encrypt(
         { name: 'AES-CBC', iv: lastBlock },
@@ -172,21 +179,11 @@ async function decryptSlices(
       padded.set(new Uint8Array(padding), slice.length);
       slice = padded;
     }
-    const text = await subtle.decrypt({ name: 'AES-CBC', iv: marks[place]! }, key, slice);
+    const text = await subtle.decrypt({ name: 'AES-CBC', iv }, key, slice);
     target.set(new Uint8Array(text), written);
     written += text.byteLength;
+    iv = lastBlock;
     await pageBreak();
   }
-  const archive = target.subarray(0, written);
-  if (trail) Object.assign(trail, { archive, marks });
-  return { archive, known };
-}
-
-/** How many slices lie between the marks that agree. */
-function sharedMarks(marks: readonly Uint8Array[], others: readonly Uint8Array[]): number {
-  const isShared = (mark: Uint8Array | undefined, at: number) =>
-    mark?.every((byte, i) => byte === others[at]?.[i]) ?? false;
-  if (!isShared(marks[0], 0)) return 0;
-  const last = marks.findLastIndex(isShared);
-  return Math.max(0, last);
+  return target.subarray(0, written);
 }

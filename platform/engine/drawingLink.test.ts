@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { changeOfPackage } from '../../document/package/packageCipher';
 import { DrawingLink } from './drawingLink';
 import type { EngineOutput, EngineReply, EngineRequest } from './engineMessages';
 
@@ -45,7 +46,7 @@ const picture = (pixels = new Uint8Array(4)) => ({
 
 test('lost graphics bring a new worker, with the package and what was changed in it', async () => {
   const { link, workers, drawn, newest } = startLink();
-  const bytes = new Uint8Array([1]);
+  const bytes = new Uint8Array(30).fill(1);
   const opening = link.open(bytes);
   newest().reply({ kind: 'opened', notDrawn: [] });
   expect(await opening).toEqual({ kind: 'opened', notDrawn: [] });
@@ -59,7 +60,7 @@ test('lost graphics bring a new worker, with the package and what was changed in
 
   expect(workers.map(({ isEnded }) => isEnded)).toEqual([true, false]);
   expect(newest().requests).toEqual([
-    { kind: 'open', bytes },
+    { kind: 'open', change: changeOfPackage(bytes) },
     change,
     { kind: 'reshape', asset: 'new' },
   ]);
@@ -79,4 +80,23 @@ test('a worker that breaks every time is given up, until the next package', asyn
   newest().reply({ kind: 'opened', notDrawn: ['Hair'] });
   expect(await next).toMatchObject({ notDrawn: ['Hair'] });
   expect(link.failure).toBe('');
+});
+
+test('a worker gets what differs from the package that it has read', async () => {
+  const { link, newest } = startLink();
+  const text = new Uint8Array(5_000_000);
+  const edited = text.with(4_999_999, 1);
+  const known: number[] = [];
+  for (const [bytes, kind] of [
+    [text, 'opened'],
+    [edited, 'refused'],
+    [text, 'opened'],
+  ] as const) {
+    const opening = link.open(bytes);
+    const request = newest().requests.at(-1);
+    if (request?.kind === 'open') known.push(request.change.known);
+    newest().reply({ kind, notDrawn: [], reason: '' });
+    await opening;
+  }
+  expect(known).toEqual([0, 4 << 20, 0]);
 });

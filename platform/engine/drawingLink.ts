@@ -1,4 +1,5 @@
 import type { BeautyOp } from '../../bridge/engine/kelvraNative';
+import { changeOfPackage } from '../../document/package/packageCipher';
 import type { EngineOutput, EnginePicture, EngineReply, EngineRequest } from './engineMessages';
 
 /** While one picture is drawn, the face is already looked for in the next. */
@@ -19,6 +20,8 @@ export class DrawingLink {
   failure = '';
   private worker: Worker | null = null;
   private opened: Uint8Array | null = null;
+  /** The worker has read that package, and needs only what differs in the next. */
+  private isRead = false;
   /** What changed in the opened package since; a new worker has to hear it again. */
   private readonly changes = new Map<string, LiveChange>();
   /** Counts the packages: what is still drawn with an older one is not shown. */
@@ -41,6 +44,7 @@ export class DrawingLink {
   start(): void {
     this.failure = '';
     this.worker?.terminate();
+    this.isRead = false;
     this.worker = this.startWorker();
     this.worker.onmessage = ({ data }: MessageEvent<EngineReply>) => this.receive(data);
     this.worker.onerror = ({ message }) => this.restart(message || 'the drawing worker stopped');
@@ -56,13 +60,25 @@ export class DrawingLink {
   open(bytes: Uint8Array): Promise<Opening> {
     if (this.failure) this.start();
     this.order += 1;
+    const earlier = this.isRead && this.opened ? this.opened : undefined;
     this.opened = bytes;
     this.changes.clear();
     this.restartsLeft = mostRestarts;
     return new Promise((resolve) => {
       this.finishOpening = resolve;
-      this.post({ kind: 'open', bytes });
+      this.postPackage(bytes, earlier);
     });
+  }
+
+  private postPackage(bytes: Uint8Array, earlier?: Uint8Array): void {
+    this.isRead = false;
+    try {
+      const change = changeOfPackage(bytes, earlier);
+      this.post({ kind: 'open', change }, [change.bytes.buffer]);
+    } catch {
+      // There is no memory for another copy.
+      this.giveUp('the filter is too large');
+    }
   }
 
   post(request: EngineRequest, transfer: Transferable[] = []): void {
@@ -104,6 +120,7 @@ export class DrawingLink {
       if (reply.order !== this.order) this.giveBack(reply.pixels);
       this.onDrawn(reply.order === this.order ? reply : null);
     } else {
+      this.isRead = reply.kind === 'opened';
       this.finishOpening?.(reply);
       this.finishOpening = null;
     }
@@ -116,7 +133,7 @@ export class DrawingLink {
     }
     this.restartsLeft -= 1;
     this.start();
-    if (this.opened) this.worker?.postMessage({ kind: 'open', bytes: this.opened });
+    if (this.opened) this.postPackage(this.opened);
     for (const change of this.changes.values()) this.worker?.postMessage(change);
     this.forgetPictures();
   }

@@ -1,10 +1,7 @@
 import { messageOf } from '../../../base/messageOf';
 import { inferenceSize } from '../../../bridge/engine/sourceGeometry';
-import {
-  decryptKelvraPackage,
-  newReadTrail,
-  validateManifest,
-} from '../../../document/package/kelvraCodec';
+import { PackageReader, validateManifest } from '../../../document/package/kelvraCodec';
+import type { PackageChange } from '../../../document/package/packageCipher';
 import { copyPicture } from '../copyPicture';
 import type { EnginePicture, EngineReply, EngineRequest, GameCall } from '../engineMessages';
 import { type Sighting, Trackers } from '../tracking/trackers';
@@ -22,15 +19,14 @@ const trackers = new Trackers(new URL('tracking.js', globalThis.location.href).h
 
 canvas.addEventListener('webglcontextlost', () => reply({ kind: 'lost' }));
 
-/** An edited filter shares most of its package with the one before. */
-const trail = newReadTrail();
+const packages = new PackageReader();
 
 /** Pictures and packages take their turn, while the trackers already look at the next picture. */
 let turn: Promise<void> = Promise.resolve();
 
 globalThis.onmessage = ({ data }: MessageEvent<EngineRequest>) => {
   if (data.kind === 'open') {
-    turn = turn.then(() => open(data.bytes));
+    turn = turn.then(() => open(data.change));
   } else if (data.kind === 'game') {
     turn = turn.then(() => control(data.call));
   } else if (data.kind === 'beauty') {
@@ -50,17 +46,14 @@ function answer(message: EngineReply, transfer?: Transferable[]): void {
   if (!gl?.isContextLost()) reply(message, transfer);
 }
 
-// A package that finds no memory never becomes a message.
-globalThis.onmessageerror = () => reply({ kind: 'refused', reason: 'the filter is too large' });
-
 function control([name, ...values]: GameCall): void {
   const controls = renderer.game?.controls;
   if (controls) (controls[name] as (...values: unknown[]) => void)(...values);
 }
 
-async function open(bytes: Uint8Array): Promise<void> {
+async function open(change: PackageChange): Promise<void> {
   try {
-    const contents = await decryptKelvraPackage(bytes, trail);
+    const contents = await packages.next(change);
     const { valid, errors } = validateManifest(contents.manifest);
     if (!valid) throw new Error(errors.join('; '));
     trackers.prepareFor(contents.manifest);

@@ -24,6 +24,15 @@ export interface FilterMediaItem extends MediaTexture {
 
 const defaultFps = 24;
 
+const knownSums = new WeakMap<Uint8Array, number>();
+
+/** A file that outlives an edit is the same object, and is read once. */
+function sumOf(file: Uint8Array): number {
+  const sum = knownSums.get(file) ?? crc32(file);
+  knownSums.set(file, sum);
+  return sum;
+}
+
 /** The files of the open package, decoded when a layer first asks for them. */
 export class FilterFiles {
   private readonly paths: readonly { readonly path: string }[];
@@ -64,7 +73,7 @@ export class FilterFiles {
     dispose: (value: Value) => void,
   ): Promise<Value> {
     const files = bytes instanceof Uint8Array ? [bytes] : bytes;
-    const sums = files.map((file) => `${file.length}-${crc32(file)}`);
+    const sums = files.map((file) => `${file.length}-${sumOf(file)}`);
     return this.parts.get(`${kind} ${sums.join()}`, make, dispose);
   }
 
