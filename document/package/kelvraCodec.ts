@@ -8,6 +8,7 @@ import {
   headerLength,
   type PackageChange,
   packageMagic,
+  roomyBytes,
   type SealedArchive,
 } from './packageCipher';
 import { safePackagePath } from './packagePath';
@@ -64,9 +65,6 @@ export async function decryptKelvraPackage(bytes: Uint8Array): Promise<PackageCo
   return readArchive(await decryptArchive(bytes), (file, pageBreak) => unpackFile(file, pageBreak));
 }
 
-/** More than the largest edit of a manifest or script adds. */
-const roomToGrow = 1 << 20;
-
 /**
  * Reads one version of a filter after another, each from what changed. The files lie in the archive;
  * those that stayed are neither decrypted nor checked again, and are the same objects as before.
@@ -97,9 +95,7 @@ export class PackageReader {
     const { buffer, byteOffset } = this.#archive;
     const length = known + rest.length;
     const hasRoom = byteOffset + length <= buffer.byteLength;
-    const joined = hasRoom
-      ? new Uint8Array(buffer, byteOffset, length)
-      : new Uint8Array(new ArrayBuffer(length + roomToGrow), 0, length);
+    const joined = hasRoom ? new Uint8Array(buffer, byteOffset, length) : roomyBytes(length);
     if (!hasRoom) joined.set(this.#archive.subarray(0, known));
     joined.set(rest, known);
     return joined;

@@ -9,6 +9,8 @@ const ivLength = 16;
 const blockLength = 16;
 /** What the platform's cipher gets at a time. */
 const platformSlice = 2 << 20;
+/** What is taken over from an earlier package at a time. */
+const copiedSlice = 8 << 20;
 /** Magic, version and initialisation vector; the ciphertext follows. */
 export const headerLength = packageMagic.length + ivLength;
 
@@ -68,8 +70,12 @@ async function encryptArchive(
   const shared = earlier ? continueArchive(archive, earlier.archive) : 0;
   const kept = shared - (shared % blockLength);
   const start = headerLength + kept;
+  const pageBreak = pageBreaks();
   if (earlier && kept > 0) {
-    bytes.set(earlier.bytes.subarray(0, start));
+    for (let at = 0; at < start; at += copiedSlice) {
+      bytes.set(earlier.bytes.subarray(at, Math.min(start, at + copiedSlice)), at);
+      await pageBreak();
+    }
   } else {
     bytes.set(packageMagic);
     bytes.set(crypto.getRandomValues(new Uint8Array(ivLength)), packageMagic.length);
@@ -77,7 +83,6 @@ async function encryptArchive(
   let iv = bytes.slice(start - ivLength, start);
   bytes.fill(padding, -padding);
 
-  const pageBreak = pageBreaks();
   // Each block is chained to the one before it, so slices joined this way equal one long run.
   const encryptSlice = async (start: number) => {
     const slice = bytes.subarray(start, start + sliceLength);
@@ -110,6 +115,14 @@ export interface PackageChange {
   readonly bytes: Uint8Array<ArrayBuffer>;
 }
 
+/** More than an edit of a manifest or script adds; whoever reads on needs no second archive then. */
+const roomToGrow = 1 << 20;
+
+/** Bytes in a buffer that is larger than they are. */
+export function roomyBytes(length: number, room = roomToGrow): Uint8Array<ArrayBuffer> {
+  return new Uint8Array(new ArrayBuffer(length + room), 0, length);
+}
+
 /**
  * Each block depends on all before it: where two packages under one vector agree in a block, they
  * agree up to there. Compared once a slice, as a little more than the change does no harm.
@@ -127,7 +140,8 @@ export function changeOfPackage(
   let known = shorter > 0 && isShared(0) ? shorter - (shorter % platformSlice) : 0;
   while (known > 0 && !isShared(known)) known -= platformSlice;
   // The block before the rest stands where the rest needs its vector.
-  const rest = bytes.slice(known) as Uint8Array<ArrayBuffer>;
+  const rest = roomyBytes(bytes.length - known, known === 0 ? roomToGrow : 0);
+  rest.set(bytes.subarray(known));
   if (known > 0) rest.set(packageMagic);
   return { known, bytes: rest };
 }
