@@ -1,5 +1,5 @@
 import { execFileSync } from 'node:child_process';
-import { readdirSync } from 'node:fs';
+import { readdirSync, readFileSync } from 'node:fs';
 import { join } from 'node:path';
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
@@ -50,7 +50,7 @@ test('the preview runs on every kind of source, and moves on after an export', a
   // An edit, so that the preview rebuilds on its way to the recording.
   await dialog.getByLabel('Kelvra package type').click();
   await page.getByRole('option', { name: 'Filter', exact: true }).click();
-  await dialog.getByRole('radio', { name: 'High · 1080p' }).click();
+  await dialog.getByRole('radio', { name: '720p' }).click();
   await dialog.getByRole('radio', { name: '4 sec' }).click();
   studio.answer('showOpenDialog', { canceled: false, filePaths: [desk.folder] });
   await button(page, 'Choose location').click();
@@ -58,13 +58,18 @@ test('the preview runs on every kind of source, and moves on after an export', a
   await dialog.waitFor({ state: 'detached', timeout: 240_000 });
 
   const output = join(desk.folder, 'hat');
-  const video = readdirSync(output).find((name) => name.endsWith('.mp4')) ?? '';
+  const fileWith = (ending: string) =>
+    join(output, readdirSync(output).find((name) => name.endsWith(ending)) ?? '');
+  const startOf = (ending: string) => readFileSync(fileWith(ending)).toString('latin1', 0, 12);
+  expect(startOf('_preview.gif')).toMatch(/^GIF89a/);
+  expect(startOf('_preview_web.webp')).toMatch(/^RIFF.{4}WEBP/s);
+  expect(startOf('_preview.png')).toMatch(/^.PNG/);
   const size = execFileSync(
     'ffprobe',
-    ['-v', 'error', '-show_entries', 'stream=width,height', '-of', 'csv=p=0', join(output, video)],
+    ['-v', 'error', '-show_entries', 'stream=width,height', '-of', 'csv=p=0', fileWith('.mp4')],
     { encoding: 'utf8' },
   );
-  expect(size.trim()).toBe('1080,1920');
+  expect(size.trim()).toBe('720,1280');
   await seesMotion(page);
 }, 400_000);
 

@@ -21,16 +21,14 @@ const launch = (user: string, answers: LaunchOptions['answers'] = {}) =>
 const title = (page: Page, name: string) => page.getByRole('heading', { name, exact: true });
 
 /** Chooses the package type, which also changes the project, and exports into a folder of its own. */
-async function exportAs(type: string, leftOut: readonly string[] = []): Promise<string> {
+async function exportAs(type: string, leftOut: readonly string[]): Promise<string> {
   const { page } = desk.studio;
   const parent = mkdtempSync(join(desk.folder, 'export-'));
   await button(page, 'Export').click();
   const dialog = page.getByRole('dialog', { name: 'Export' });
   await dialog.getByLabel('Kelvra package type').click();
   await page.getByRole('option', { name: type, exact: true }).click();
-  for (const choice of leftOut.length > 0 ? [] : ['4 sec', '720p']) {
-    await dialog.getByRole('radio', { name: choice }).click();
-  }
+  await dialog.getByRole('radio', { name: '720p' }).click();
   for (const output of leftOut) await dialog.getByRole('checkbox', { name: output }).click();
   desk.studio.answer('showOpenDialog', { canceled: false, filePaths: [parent] });
   await button(page, 'Choose location').click();
@@ -45,7 +43,9 @@ async function autosave({ clock }: Page): Promise<void> {
   await waitUntil('the recovery copy', async () => isCopyKept() || null);
 }
 
-const previews = ['H.264 video', 'animated WebP', 'animated GIF', 'poster frame'];
+/** Recording takes its time; the tests of the preview do it once. */
+const recordings = ['H.264 video', 'animated WebP', 'animated GIF'];
+const previews = [...recordings, 'poster frame'];
 
 test('work is kept through a close, a reopening and a crash', { timeout: limitMs }, async () => {
   const studio = await launch('ann');
@@ -82,20 +82,17 @@ test('work is kept through a close, a reopening and a crash', { timeout: limitMs
   await waitUntil('the end of the copy', async () => !isCopyKept() || null);
 });
 
-test('a template is exported as a package with real previews', { timeout: limitMs }, async () => {
+test('a template is exported as a package with a poster', { timeout: limitMs }, async () => {
   const { page } = await launch('eve');
   await signUp(page, 'eve@example.com');
   await page.getByText('Cat Ears').first().click();
   await title(page, 'Cat Ears').waitFor();
-  const exported = await exportAs('Effect');
+  const exported = await exportAs('Effect', recordings);
   const read = (ending: string) => {
     const name = readdirSync(exported).find((file) => file.endsWith(ending));
     return readFileSync(join(exported, name ?? ''));
   };
   expect(read('.kelvra').subarray(0, 5).toString('latin1')).toBe('KELV\x01');
   expect(JSON.parse(read('_manifest.json').toString())).toMatchObject({ displayName: 'Cat Ears' });
-  expect(read('_preview.gif').subarray(0, 6).toString()).toBe('GIF89a');
-  expect(read('_preview_web.webp').subarray(8, 12).toString()).toBe('WEBP');
   expect(read('_preview.png').subarray(1, 4).toString()).toBe('PNG');
-  expect(read('.mp4').subarray(4, 8).toString()).toBe('ftyp');
 });

@@ -233,7 +233,8 @@ class PreviewEngine implements BackgroundEngine {
 
   private take(output: EngineOutput | null): void {
     if (output) {
-      this.pace.note(output.drawingMs);
+      if (this.chain)
+        this.pace.note(output.drawingMs, output.width / this.chain.width / this.scale);
       if (this.output) this.link.giveBack(this.output.pixels);
       this.output = output;
       this.isOutputNew = true;

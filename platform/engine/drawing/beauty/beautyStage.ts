@@ -59,7 +59,7 @@ export class BeautyStage {
       makeup.setAll({
         ...lookValues(look),
         pixel: [1 / width, 1 / height],
-        faceWidth: face.box(width, height)?.width ?? 0,
+        around: ringsAround((face.box(width, height)?.width ?? 0) * 0.012, width, height),
         leftIris: irisOf(face, 468, width),
         rightIris: irisOf(face, 473, width),
       });
@@ -90,6 +90,15 @@ function lookValues(look: BeautyLook): Record<string, UniformValue> {
     lashes: paint(look.makeup(eyelashes)),
     lenses: paint(look.lenses),
   };
+}
+
+/** Two rings of eight places, the inner one with the given radius in pixels; in fractions of the picture. */
+function ringsAround(radius: number, width: number, height: number): readonly number[] {
+  return Array.from({ length: 16 }, (_, tap) => {
+    const ring = 1 + (tap >> 3);
+    const angle = (tap & 7) * 0.7854 + ring * 0.39;
+    return [(Math.cos(angle) * radius * ring) / width, (Math.sin(angle) * radius * ring) / height];
+  }).flat();
 }
 
 /** Centre in fractions of the picture, radius in pixels; the four points after the centre lie around it. */

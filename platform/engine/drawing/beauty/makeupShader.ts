@@ -19,7 +19,7 @@ uniform sampler2D map0; // skin, lips, cheeks, lids
 uniform sampler2D map1; // brows, under the eyes, shadows, lights
 uniform sampler2D map2; // lashes, teeth, eyes, freckles
 uniform vec2 pixel;
-uniform float faceWidth;
+uniform vec2 around[16]; // where smoothing looks
 
 uniform float smoothing;
 uniform float whitening;
@@ -57,18 +57,13 @@ vec3 tinted(vec3 c, vec3 tint, float amount) {
 
 /** Blurs pores and spots, and stops at edges. */
 vec3 smoothed(vec3 c) {
-  float reach = faceWidth * 0.012;
   vec3 sum = c;
   float total = 1.0;
-  for (int ring = 1; ring <= 2; ring++) {
-    for (int step = 0; step < 8; step++) {
-      float angle = float(step) * 0.7854 + float(ring) * 0.39;
-      vec2 offset = vec2(cos(angle), sin(angle)) * reach * float(ring) * pixel;
-      vec3 other = texture(picture, seen + offset).rgb;
-      float near = exp(-dot(other - c, other - c) * 90.0);
-      sum += other * near;
-      total += near;
-    }
+  for (int tap = 0; tap < 16; tap++) {
+    vec3 other = texture(picture, seen + around[tap]).rgb;
+    float near = exp(-dot(other - c, other - c) * 90.0);
+    sum += other * near;
+    total += near;
   }
   return sum / total;
 }
@@ -94,9 +89,9 @@ void main() {
 
   if (smoothing > 0.0) c = mix(c, smoothed(c), skin * smoothing);
   if (sharpening > 0.0) {
-    vec3 around = (texture(picture, seen + vec2(pixel.x, 0.0)).rgb + texture(picture, seen - vec2(pixel.x, 0.0)).rgb
+    vec3 beside = (texture(picture, seen + vec2(pixel.x, 0.0)).rgb + texture(picture, seen - vec2(pixel.x, 0.0)).rgb
       + texture(picture, seen + vec2(0.0, pixel.y)).rgb + texture(picture, seen - vec2(0.0, pixel.y)).rgb) * 0.25;
-    c += (original.rgb - around) * sharpening * 1.5;
+    c += (original.rgb - beside) * sharpening * 1.5;
   }
   c = mix(c, mix(c, foundation.rgb * (0.35 + 0.75 * light(c)), 0.75), skin * foundation.a * 0.8);
   c = mix(c, 1.0 - (1.0 - c) * (1.0 - vec3(0.16, 0.15, 0.14)), skin * whitening);

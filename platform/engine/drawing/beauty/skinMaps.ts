@@ -157,12 +157,15 @@ export function paintSkinMaps(gl: WebGL2RenderingContext): readonly WebGLTexture
 }
 
 function paintRegion({ blur, layers }: SkinRegion): Uint8ClampedArray {
-  const sharp = new OffscreenCanvas(side, side);
-  const paint = sharp.getContext('2d')!;
+  const paint = openCanvas();
   Object.assign(paint, { fillStyle: '#fff', strokeStyle: '#fff' });
   for (const layer of layers) layer(paint);
-  const soft = new OffscreenCanvas(side, side).getContext('2d')!;
+  const soft = openCanvas();
   soft.filter = `blur(${blur}px)`;
-  soft.drawImage(sharp, 0, 0);
+  soft.drawImage(paint.canvas, 0, 0);
   return soft.getImageData(0, 0, side, side).data;
 }
+
+/** Read right after it was painted, which is slow through the graphics card. */
+const openCanvas = () =>
+  new OffscreenCanvas(side, side).getContext('2d', { willReadFrequently: true })!;
