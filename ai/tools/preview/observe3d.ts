@@ -34,7 +34,8 @@ export async function observe3d(args: JsonObject): Promise<AiToolResult> {
   await pause(cameraMs);
   let picture: string;
   try {
-    picture = (await useViewportStore.getState().viewportCapture?.()) ?? '';
+    const view = await useViewportStore.getState().viewportCapture?.();
+    picture = view ? await onGround(view) : '';
   } catch (error) {
     return { error: `viewport capture failed: ${messageOf(error)}` };
   }
@@ -67,4 +68,19 @@ async function modelsOnStage(): Promise<void> {
     ({ asset }) => asset.data && whenModelLoaded(asset.data),
   );
   await Promise.race([Promise.all(loading), pause(waitMs)]);
+}
+
+/** Dark models on a transparent ground are lost on the black that some readers put there. */
+async function onGround(view: string): Promise<string> {
+  const image = new Image();
+  image.src = view;
+  await image.decode();
+  const canvas = document.createElement('canvas');
+  canvas.width = image.naturalWidth;
+  canvas.height = image.naturalHeight;
+  const context = canvas.getContext('2d')!;
+  context.fillStyle = '#7d8794';
+  context.fillRect(0, 0, canvas.width, canvas.height);
+  context.drawImage(image, 0, 0);
+  return canvas.toDataURL('image/png');
 }

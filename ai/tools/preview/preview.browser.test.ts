@@ -72,11 +72,11 @@ test('a placement counts as seen once it was looked at', async () => {
   expect((await call('stop_preview')).verify).toContain('never observed');
 
   const { registerViewportCapture } = useViewportStore.getState();
-  const endCapture = registerViewportCapture(async () => 'data:image/png;base64,AQID');
-  expect(await call('observe_3d', { axis: 'LEFT' })).toMatchObject({
-    axis: 'left',
-    __image: { dataBase64: 'AQID' },
-  });
+  const nothingDrawn = document.createElement('canvas').toDataURL('image/png');
+  const endCapture = registerViewportCapture(async () => nothingDrawn);
+  const seen = await call('observe_3d', { axis: 'LEFT' });
+  expect(seen).toMatchObject({ axis: 'left', __image: { mimeType: 'image/png' } });
+  expect(seen.__image).not.toMatchObject({ dataBase64: nothingDrawn.split(',')[1] });
   endCapture();
   expect(await call('stop_preview')).toEqual({ ok: true });
 });

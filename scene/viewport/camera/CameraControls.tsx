@@ -99,21 +99,8 @@ function useCapture(): void {
     () =>
       useViewportStore.getState().registerViewportCapture(async () => {
         gl.render(scene, camera);
-        return pictureOf(gl.domElement);
+        return gl.domElement.toDataURL('image/png');
       }),
     [gl, scene, camera],
   );
-}
-
-/** On a plain ground: without one, dark models would be lost on the black that some readers put there. */
-function pictureOf(view: HTMLCanvasElement): string {
-  const picture = document.createElement('canvas');
-  picture.width = view.width;
-  picture.height = view.height;
-  const context = picture.getContext('2d');
-  if (!context) return view.toDataURL('image/png');
-  context.fillStyle = '#7d8794';
-  context.fillRect(0, 0, view.width, view.height);
-  context.drawImage(view, 0, 0);
-  return picture.toDataURL('image/png');
 }
