@@ -86,6 +86,9 @@ export async function loadMaskLayerBitmap(
   dataUrl: string,
   resolution: number,
 ): Promise<void> {
+  // Any other address could tell a stranger that the project was opened, and no canvas could be saved
+  // once it shows such a picture.
+  if (!/^data:/i.test(dataUrl)) return;
   const image = new Image();
   const resetsBefore = resets;
   image.src = dataUrl;

@@ -5,6 +5,7 @@ import { useProjectStore } from '../../document/store/projectStore';
 import { loadBrushStamp } from './brushTips';
 import { bakeMaskPng, getMaskCompositeCanvas } from './composite';
 import { useFaceMaskStore } from './faceMaskStore';
+import { hasMaskLayerCanvas, loadMaskLayerBitmap } from './layerCanvases';
 import { maskBrushDefaults } from './maskBrush';
 import { createMaskDocument, type FaceMaskDocument } from './maskDocument';
 import { useMaskEditor } from './maskEditor';
@@ -199,6 +200,15 @@ test('pixels that could not be decoded stay in the file, and unchanged layers ar
   await saved();
   HTMLCanvasElement.prototype.toBlob = toBlob;
   expect(encoded).toBe(1);
+});
+
+test('a layer’s picture comes from the file, never from elsewhere', async () => {
+  editor().addPaintLayer();
+  paint([0.5, 0.5]);
+  const png = await bakeMaskPng(editor().doc);
+  const elsewhere = URL.createObjectURL(new Blob([png as BlobPart]));
+  await loadMaskLayerBitmap('fetched', elsewhere, side);
+  expect(hasMaskLayerCanvas('fetched')).toBe(false);
 });
 
 test('a build under way counts for nothing once another project is open', async () => {

@@ -17,7 +17,7 @@ export function HexColourInput({ value, onCommit }: HexColourInputProps) {
   };
   return (
     <>
-      <span aria-hidden className={styles.swatch} style={{ background: value }} />
+      <span aria-hidden className={styles.swatch} style={{ backgroundColor: value }} />
       <InspectorText mono spellCheck={false} value={value} onCommit={commit} />
     </>
   );

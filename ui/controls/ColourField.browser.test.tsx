@@ -112,3 +112,14 @@ test('the code opens the picker too, and leaves the focus on the swatch', async 
   await expect.element(picker).toBeVisible();
   await expect.element(swatch).toHaveFocus();
 });
+
+test('what a filter gives as a colour can’t have a picture fetched', async () => {
+  const value = 'url(https://elsewhere.example/seen.png)';
+  mount(<ColourField label="Tint" value={value} onChange={report.change} recents={[value]} />);
+  await swatch.click();
+  await expect.element(picker).toBeVisible();
+  const pictures = [...document.querySelectorAll('[style]')].map(
+    (element) => getComputedStyle(element).backgroundImage,
+  );
+  expect(pictures.filter((picture) => picture.includes('elsewhere'))).toEqual([]);
+});

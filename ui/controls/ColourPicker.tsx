@@ -23,6 +23,7 @@ const maxRecents = 8;
 const black: HsvColour = { h: 0, s: 0, v: 0 };
 
 interface ColourPickerProps {
+  /** As the filter has it, which may be no colour: as a mere `background` it could name a picture. */
   readonly value: string;
   readonly onChange: (colour: string) => void;
   readonly onCommit: () => void;
@@ -64,7 +65,7 @@ export function ColourPicker(props: ColourPickerProps) {
           className={styles.hue}
         />
         <div className={styles.entry}>
-          <span className={styles.current} style={{ background: value }} aria-hidden="true" />
+          <span className={styles.current} style={{ backgroundColor: value }} aria-hidden="true" />
           <HexBox value={value} onChange={onChange} />
           <ScreenPickerButton onPick={onChange} />
         </div>
@@ -144,7 +145,7 @@ function RecentColours({ recents, onChoose }: RecentColoursProps) {
             type="button"
             aria-label={`Use ${colour}`}
             className={styles.recent}
-            style={{ background: colour }}
+            style={{ backgroundColor: colour }}
             onClick={() => onChoose(colour)}
           />
         ))}

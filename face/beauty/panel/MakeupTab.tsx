@@ -92,7 +92,7 @@ function MakeupRow({ preset, index, isSelected, onSelect }: MakeupRowProps) {
         <span
           aria-hidden
           className={styles.swatch}
-          style={colour ? { background: colour } : undefined}
+          style={colour ? { backgroundColor: colour } : undefined}
         />
       }
       trailing={<MakeupTag preset={preset} isOn={layer.enabled} />}
