@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest';
+import { afterEach, expect, test, vi } from 'vitest';
 import { changeOfPackage } from '../../document/package/packageCipher';
 import { DrawingLink } from './drawingLink';
 import type { EngineOutput, EngineReply, EngineRequest } from './engineMessages';
@@ -33,6 +33,8 @@ function startLink() {
   link.start();
   return { link, workers, drawn, newest: () => workers.at(-1)! };
 }
+
+afterEach(() => void vi.useRealTimers());
 
 const picture = (pixels = new Uint8Array(4)) => ({
   pixels,
@@ -99,4 +101,23 @@ test('a worker gets what differs from the package that it has read', async () =>
     await opening;
   }
   expect(known).toEqual([0, 4 << 20, 0]);
+});
+
+test('a worker that never answers is ended, one that is slow or idle is not', async () => {
+  vi.useFakeTimers();
+  const { link, workers, newest } = startLink();
+  vi.advanceTimersByTime(600_000);
+  link.send(picture());
+  link.send(picture());
+  vi.advanceTimersByTime(100_000);
+  newest().reply({ kind: 'failed', reason: 'slow' });
+  vi.advanceTimersByTime(100_000);
+  expect(workers[0]?.isEnded).toBe(false);
+  vi.advanceTimersByTime(100_000);
+  expect(workers[0]?.isEnded).toBe(true);
+  expect(link.failure).toContain('busy without an end');
+
+  const opening = link.open(new Uint8Array());
+  vi.advanceTimersByTime(200_000);
+  expect(await opening).toMatchObject({ kind: 'refused' });
 });

@@ -7,6 +7,10 @@ const mostUnderWay = 2;
 /** For one package: a driver that fails at every picture is not worth waiting for. */
 const mostRestarts = 3;
 
+const checkMs = 10_000;
+/** Checks in a row without an answer: a script can keep the worker busy for years. */
+const mostSilentChecks = 12;
+
 export type StartWorker = () => Worker;
 export type PictureToSend = Omit<EnginePicture, 'kind' | 'order'>;
 export type Opening = Extract<EngineReply, { kind: 'opened' | 'refused' }>;
@@ -27,6 +31,9 @@ export class DrawingLink {
   /** Counts the packages: what is still drawn with an older one is not shown. */
   private order = 0;
   private restartsLeft = mostRestarts;
+  /** Counted, for a single long timer would also run out while the computer sleeps. */
+  private silentChecks = 0;
+  private watch: ReturnType<typeof setInterval> | undefined;
   private finishOpening: ((opening: Opening) => void) | null = null;
   /** Buffers that came back, for the next pictures. */
   private readonly spare: ArrayBuffer[] = [];
@@ -46,6 +53,9 @@ export class DrawingLink {
     this.worker?.terminate();
     this.isRead = false;
     this.worker = this.startWorker();
+    clearInterval(this.watch);
+    this.watch = setInterval(() => this.check(), checkMs);
+    this.silentChecks = 0;
     this.worker.onmessage = ({ data }: MessageEvent<EngineReply>) => this.receive(data);
     this.worker.onerror = ({ message }) => this.restart(message || 'the drawing worker stopped');
   }
@@ -108,7 +118,16 @@ export class DrawingLink {
     if (this.spare.length < mostUnderWay) this.spare.push(buffer);
   }
 
+  private check(): void {
+    const isAsked = this.finishOpening !== null || this.picturesUnderWay > 0;
+    this.silentChecks = isAsked ? this.silentChecks + 1 : 0;
+    if (this.silentChecks > mostSilentChecks) {
+      this.giveUp('the filter keeps the preview busy without an end');
+    }
+  }
+
   private receive(reply: EngineReply): void {
+    this.silentChecks = 0;
     if (reply.kind === 'lost') {
       this.restart('the graphics of this computer were lost again and again');
     } else if (reply.kind === 'failed') {
@@ -139,6 +158,7 @@ export class DrawingLink {
   }
 
   private giveUp(reason: string): void {
+    clearInterval(this.watch);
     this.worker?.terminate();
     this.worker = null;
     this.failure = reason;
