@@ -52,6 +52,10 @@ test('the preview runs on every kind of source, and moves on after an export', a
   await page.getByRole('option', { name: 'Filter', exact: true }).click();
   await dialog.getByRole('radio', { name: '720p' }).click();
   await dialog.getByRole('radio', { name: '4 sec' }).click();
+  // Encoding takes as long as all the rest.
+  for (const output of ['animated WebP', 'animated GIF']) {
+    await dialog.getByRole('checkbox', { name: output }).click();
+  }
   studio.answer('showOpenDialog', { canceled: false, filePaths: [desk.folder] });
   await button(page, 'Choose location').click();
   await dialog.getByRole('button', { name: /^Export f/ }).click();
@@ -60,10 +64,7 @@ test('the preview runs on every kind of source, and moves on after an export', a
   const output = join(desk.folder, 'hat');
   const fileWith = (ending: string) =>
     join(output, readdirSync(output).find((name) => name.endsWith(ending)) ?? '');
-  const startOf = (ending: string) => readFileSync(fileWith(ending)).toString('latin1', 0, 12);
-  expect(startOf('_preview.gif')).toMatch(/^GIF89a/);
-  expect(startOf('_preview_web.webp')).toMatch(/^RIFF.{4}WEBP/s);
-  expect(startOf('_preview.png')).toMatch(/^.PNG/);
+  expect(readFileSync(fileWith('_preview.png')).toString('latin1', 1, 4)).toBe('PNG');
   const size = execFileSync(
     'ffprobe',
     ['-v', 'error', '-show_entries', 'stream=width,height', '-of', 'csv=p=0', fileWith('.mp4')],

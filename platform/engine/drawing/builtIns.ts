@@ -4,10 +4,7 @@ import type { SamplerValue, UniformValue } from './gl/program';
 
 type Bind<Value> = (frame: Frame, attachPoint: ChainAttachPoint) => Value;
 
-const resolution: Bind<UniformValue> = ({ composite: { picture } }) => [
-  picture.width,
-  picture.height,
-];
+const resolution: Bind<UniformValue> = ({ outputSize: { width, height } }) => [width, height];
 const toInt = (isOn: unknown) => (isOn ? 1 : 0);
 const identity = [1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 1];
 

@@ -13,8 +13,8 @@ export interface Frame {
   readonly seconds: number;
   /** Since the picture before. */
   readonly step: number;
-  /** Width and height that the filter is meant to be drawn at; the composite can be smaller. */
-  readonly outputHeight: number;
+  /** What the filter is meant to be drawn at; the composite can be smaller. */
+  readonly outputSize: { readonly width: number; readonly height: number };
   readonly face: FaceReading;
   readonly signals: FaceSignals;
   readonly hand: HandReading;

@@ -203,3 +203,24 @@ test('a mirrored picture is turned before the filter is drawn on it', async () =
   stage.draw({ isMirrored: true });
   expect([stage.at(0.2, 0.5), stage.at(0.8, 0.5)]).toEqual([[255, 255, 255], grey]);
 });
+
+test.each([
+  [
+    'steps of some pixels reach as far in a smaller picture',
+    'textureCoordinate.x * iResolution.x',
+    75,
+  ],
+  [
+    'shaders that count pixels learn how many are drawn',
+    'gl_FragCoord.x / iResolution.x * 100.0',
+    75,
+  ],
+])('%s', async (_, place, expected) => {
+  const stage = new TestStage();
+  const shader = shaderOf(`fragColor = vec4(${place} / 255.0);`, 'uniform vec2 iResolution;');
+  await stage.open({ chain: { passes: [{ id: 'ruler', shader }] } });
+  for (const scale of [1, 0.5]) {
+    stage.draw({ scale });
+    expect(Math.abs(stage.at(0.75, 0.5)[0]! - expected)).toBeLessThan(3);
+  }
+});

@@ -111,7 +111,7 @@ export class FilterRenderer {
       camera,
       seconds: this.clock.seconds,
       step: this.clock.step,
-      outputHeight: picture.height,
+      outputSize: { width: picture.width, height: picture.height },
       face: sight.face,
       signals: sight.signals,
       hand: sight.hand,

@@ -76,6 +76,7 @@ async function openPass(
     attachPoint,
     isRead(files.contents.manifest, pass),
     setup.parameters,
+    /\b(gl_FragCoord|texelFetch)\b/.test(source),
   );
   const problem = (reason: string): DrawingGap => ({ pointer, reason });
   if (pass.vertexShaderFile) setup.report(problem('without its vertex shader'));
@@ -145,6 +146,11 @@ class PassStage implements Stage {
     private readonly attachPoint: ChainAttachPoint,
     private readonly keepsOutput: boolean,
     private readonly parameters: LiveParameters,
+    /**
+     * Needs the size that is really drawn. Others take steps of some pixels, which have to reach as far
+     * in a smaller picture.
+     */
+    private readonly countsPixels: boolean,
   ) {
     this.id = stringOr(pass.id);
     this.readsHair =
@@ -193,8 +199,9 @@ class PassStage implements Stage {
     return this.floats.has(uniform);
   }
 
-  private setBuiltIns(frame: Frame): void {
+  private setBuiltIns(drawn: Frame): void {
     const { program, attachPoint } = this;
+    const frame = this.countsPixels ? { ...drawn, outputSize: drawn.composite.picture } : drawn;
     const { symbols } = attachPoints[attachPoint];
     for (const name of program.uniformNames) {
       const bind = symbols.includes(name) ? builtInUniforms.get(name) : undefined;

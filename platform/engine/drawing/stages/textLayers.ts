@@ -63,7 +63,7 @@ class TextStage implements Stage {
     const words = setup.parameters.fillIn(this.words);
     if (!words.trim()) return;
     const fontSize = finiteOr(layer.fontSize, 0) || defaultFontSize;
-    const pixels = Math.max(1, Math.round((fontSize * picture.height) / frame.outputHeight));
+    const pixels = Math.max(1, Math.round((fontSize * picture.height) / frame.outputSize.height));
     const text = this.drawText(words, pixels);
     const [x, y] = asList(layer.position).length === 2 ? asList(layer.position) : [];
     const box = {

@@ -13,6 +13,7 @@ export interface TestPicture {
   readonly seconds?: number;
   readonly findings?: Partial<{ [Name in keyof TrackerFindings]: TrackerFindings[Name] | null }>;
   readonly isMirrored?: boolean;
+  readonly scale?: number;
 }
 
 export class TestStage {
@@ -45,10 +46,10 @@ export class TestStage {
       pixels.set([...(typeof colour === 'function' ? colour(...place) : colour), 255], at * 4);
     }
     const plain = { isMirrored: false, scale: 1, seconds: 0, findings: {} };
-    this.renderer.draw({ ...plain, ...picture, pixels, width: size, height: size });
+    const given = { ...plain, ...picture, pixels, width: size, height: size };
+    this.width = this.renderer.draw(given).width;
     this.renderer.read(pixels);
     this.pixels = pixels;
-    this.width = size;
   }
 
   /** Red, green and blue at a place in fractions of the picture from its top left corner. */
