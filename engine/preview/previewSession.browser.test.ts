@@ -85,6 +85,27 @@ afterEach(async () => {
   await eventually(() => cameraTracks.every((track) => track.readyState === 'ended')).toBe(true);
 });
 
+test('a new run shows nothing before its own first picture', async () => {
+  let paint = () => {};
+  const waitForFrame = () =>
+    new Promise<{ ok: true; paintedFrames: number }>((resolve) => {
+      paint = () => resolve({ ok: true, paintedFrames: 1 });
+    });
+  await openSession(new FakeEngine({ waitForFrame }));
+  const hasPicture = () => session.view.getState().hasPicture;
+  for (const _run of ['first', 'second']) {
+    source().setPlaying(true);
+    await reaches('running');
+    expect(hasPicture()).toBe(false);
+    await eventually(() => {
+      paint();
+      return hasPicture();
+    }).toBe(true);
+    source().setPlaying(false);
+    await reaches('idle');
+  }
+});
+
 test('follows the wish to play and the target aspect', async () => {
   const engine = await openSession(new FakeEngine());
   source().setPlaying(true);
