@@ -6,7 +6,7 @@ import { undoHistoryStats } from '../../document/store/projectStore';
 import { pauseEngine } from '../../engine/pauseEngine';
 import { beginProgressTask, type ProgressTask } from '../../ui/notices/taskProgress';
 import { type ClipSource, videoImportMaxFrames } from '../media/clipSource';
-import { decodeGifToPngFrames } from '../media/decodeGif';
+import { decodeGifToPngFrames } from '../media/decodeGifToPngFrames';
 import { decodeVideoToPngFrames, openVideoMeasurer, probeVideo } from '../media/decodeVideo';
 import {
   extractFramesViaHost,

@@ -10,7 +10,7 @@ import {
 import { clipBaseName, isVideoExtension } from '../assets/prepareClip';
 import { sequenceAsset, uniqueSequenceName } from '../assets/sequences';
 import { videoImportMaxFrames } from '../media/clipSource';
-import { decodeGifToPngFrames } from '../media/decodeGif';
+import { decodeGifToPngFrames } from '../media/decodeGifToPngFrames';
 import { decodeWholeClip } from '../media/decodeVideo';
 import { readRig } from './readRig';
 

@@ -1,5 +1,5 @@
 import type { ImageSize } from '../../base/imageSize';
-import { canvasOf, PngFrames } from './pngFrames';
+import { canvasOf } from './pngFrames';
 
 export interface GifInfo extends ImageSize {
   /** In milliseconds. */
@@ -40,12 +40,4 @@ export async function decodeGifFrames(
   } finally {
     decoder.close();
   }
-}
-
-export async function decodeGifToPngFrames(
-  bytes: Uint8Array,
-): Promise<{ readonly frames: readonly Uint8Array[]; readonly info: GifInfo }> {
-  const pngs = new PngFrames();
-  const info = await decodeGifFrames(bytes, (canvas) => pngs.add(canvas));
-  return { frames: pngs.frames, info };
 }

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import recordedUrl from '../../host/export/fixtures/recorded.webm?url';
 import { decodeAudioToWav } from './decodeAudio';
-import { decodeGifToPngFrames } from './decodeGif';
+import { decodeGifToPngFrames } from './decodeGifToPngFrames';
 import { decodeVideoToPngFrames, openVideoMeasurer, probeVideo } from './decodeVideo';
 import portraitUrl from './fixtures/portrait.webm?url';
 import { readPngSequence } from './pngSequence';
