@@ -135,7 +135,8 @@ class App extends EventEmitter implements Members {
   exit(code = 0): void {
     if (this.hasLock) rmSync(lockFile, { force: true });
     this.hasLock = false;
-    stopChromium().finally(() => process.exit(code));
+    // What was answered on the way out still leaves in this round.
+    stopChromium().finally(() => setImmediate(() => process.exit(code)));
   }
 
   private finishQuit(): void {
