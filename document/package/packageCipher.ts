@@ -7,10 +7,10 @@ import { continueArchive, type ZipArchive } from './zip/zipArchive';
 export const packageMagic = [0x4b, 0x45, 0x4c, 0x56, 1] as const;
 const ivLength = 16;
 const blockLength = 16;
-/** What the platform's cipher gets at a time. */
+/** What the platform's cipher gets at a time when it reads, and how finely packages are compared. */
 const platformSlice = 2 << 20;
-/** What is taken over from an earlier package at a time. */
-const copiedSlice = 8 << 20;
+/** What is encrypted, or taken over from an earlier package, at a time. */
+const writtenSlice = 8 << 20;
 /** Magic, version and initialisation vector; the ciphertext follows. */
 export const headerLength = packageMagic.length + ivLength;
 
@@ -38,7 +38,7 @@ export async function encryptWithPlatformCipher(
     const key = await subtle.importKey('raw', keyBytes, 'AES-CBC', false, ['encrypt']);
     const encryptBlocks: EncryptBlocks = async (iv, blocks) =>
       new Uint8Array(await subtle.encrypt({ name: 'AES-CBC', iv }, key, blocks));
-    return await encryptArchive(archive, platformSlice, encryptBlocks, earlier);
+    return await encryptArchive(archive, writtenSlice, encryptBlocks, earlier);
   } catch {
     return undefined;
   }
@@ -56,7 +56,7 @@ export function encryptWithSecondCipher(
 
 /**
  * Writes the archive into the package and encrypts it where it lies: a second buffer of this size is
- * what makes large exports fail. The platform encrypts one slice while the next is being written.
+ * what makes large exports fail. The platform encrypts while the rest is being summed up and written.
  */
 async function encryptArchive(
   archive: ZipArchive,
@@ -72,8 +72,8 @@ async function encryptArchive(
   const start = headerLength + kept;
   const pageBreak = pageBreaks();
   if (earlier && kept > 0) {
-    for (let at = 0; at < start; at += copiedSlice) {
-      bytes.set(earlier.bytes.subarray(at, Math.min(start, at + copiedSlice)), at);
+    for (let at = 0; at < start; at += writtenSlice) {
+      bytes.set(earlier.bytes.subarray(at, Math.min(start, at + writtenSlice)), at);
       await pageBreak();
     }
   } else {
@@ -92,15 +92,20 @@ async function encryptArchive(
     await pageBreak();
   };
   let next = start;
+  let ready = start;
+  const encryptReady = async () => {
+    for (; next + sliceLength <= ready; next += sliceLength) await encryptSlice(next);
+    encrypting = undefined;
+  };
   let encrypting: Promise<void> | undefined;
   for (const written of archive.write(bytes.subarray(headerLength), kept)) {
-    await pageBreak();
-    for (; next + sliceLength <= headerLength + written; next += sliceLength) {
-      await encrypting;
-      encrypting = encryptSlice(next);
-      // It is awaited only later; a failure until then must not count as unhandled.
+    ready = headerLength + written;
+    if (!encrypting && next + sliceLength <= ready) {
+      encrypting = encryptReady();
+      // It is awaited only at the end; a failure until then must not count as unhandled.
       encrypting.catch(() => {});
     }
+    await pageBreak();
   }
   await encrypting;
   for (; next < bytes.length; next += sliceLength) await encryptSlice(next);
