@@ -9,12 +9,12 @@ interface Performance {
 export const framesPerSecond = 30;
 export const frameCount = 8 * framesPerSecond;
 
-/** From when to when the eyes are shut. Two of them are held, for filters that wait for a long blink. */
+/** From when to when the eyes are shut; the first time for longer, as some filters wait for that. */
 const blinks = [
-  [0.9, 1.6],
+  [1.1, 1.45],
   [3.3, 3.3],
   [5.2, 5.2],
-  [6.9, 7.5],
+  [7.3, 7.3],
 ] as const;
 const lidSeconds = 0.15;
 
