@@ -44,7 +44,7 @@ it('leaves the page free while it encrypts, also without the platform’s cipher
     port2.postMessage(null);
   };
   port2.postMessage(null);
-  const data = new Uint8Array(5 << 20);
+  const data = new Uint8Array(17 << 20);
   for (let at = 0; at < data.length; at += 65_536) {
     crypto.getRandomValues(data.subarray(at, at + 65_536));
   }
