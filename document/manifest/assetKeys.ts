@@ -37,3 +37,8 @@ export function assetFileName({ assets }: Pick<FilterManifest, 'assets'>, key: s
   const entry = asObject(ownMember(assets, key));
   return fileBaseName(stringOr(entry.folder) || stringOr(entry.file) || key);
 }
+
+/** Whether the key names an animated picture or a clip. */
+export function isSequenceKey(manifest: FilterManifest, key: unknown): boolean {
+  return ownMember(ownMember(manifest.assets, stringOr(key)), 'type') === 'sequence';
+}

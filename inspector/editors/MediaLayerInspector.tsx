@@ -2,7 +2,7 @@ import { Import } from 'lucide-react';
 import { memo, useState } from 'react';
 import { asObject, finiteOr, ownMember, stringOr } from '../../base/json';
 import type { FilterManifest, ManifestPointer, MediaLayer } from '../../document/filterManifest';
-import { assetKeysOfType } from '../../document/manifest/assetKeys';
+import { assetKeysOfType, isSequenceKey } from '../../document/manifest/assetKeys';
 import { mergeAtPointer } from '../../document/manifest/pointer';
 import { setMediaLayerSource } from '../../import/add-layer/setMediaLayerSource';
 import { icon } from '../../ui/icons/icon';
@@ -18,7 +18,6 @@ import {
   type Attachment,
   attachMedia,
   attachmentOf,
-  isAnimated,
   mediaLayerAt,
   setMedia,
 } from '../media/mediaBox';
@@ -42,7 +41,7 @@ export function MediaLayerInspector({ row, ctx }: EditorProps) {
   const pointer = row.source.path;
   const layer = mediaLayerAt(ctx.manifest, pointer);
   const source = stringOr(layer.source);
-  const animated = isAnimated(ctx.manifest, layer);
+  const animated = isSequenceKey(ctx.manifest, layer.source);
   const content = animated ? 'Animated media' : source ? 'Image' : 'No media yet';
   const place = attachmentOf(layer) === 'face' ? 'follows the face' : 'fixed in frame';
   const { manifest, assets, edit } = ctx;

@@ -1,4 +1,4 @@
-import { asObject, ownMember, stringOr, vec2Or } from '../../base/json';
+import { asObject, stringOr, vec2Or } from '../../base/json';
 import type {
   FilterManifest,
   ManifestPointer,
@@ -42,10 +42,6 @@ export function mediaBoxOf(layer: Partial<MediaLayer>): MediaBox {
     position: vec2Or(position, fallback.position),
     size: vec2Or(size, fallback.size),
   };
-}
-
-export function isAnimated(manifest: FilterManifest, layer: Partial<MediaLayer>): boolean {
-  return ownMember(ownMember(manifest.assets, stringOr(layer.source)), 'type') === 'sequence';
 }
 
 /** Shows another file of the project, in a box of its shape. */

@@ -1,5 +1,6 @@
 import { asList, asObject, stringOr } from '../../base/json';
 import type { FilterManifest } from '../../document/filterManifest';
+import { isSequenceKey } from '../../document/manifest/assetKeys';
 import { useProjectStore } from '../../document/store/projectStore';
 import { toast } from '../../ui/notices/toast';
 import { noNamedTriggersReason } from '../triggers/namedTriggers';
@@ -10,7 +11,7 @@ import {
   addPassTrigger,
 } from './addReaction';
 import { openReactionOwner } from './openReactionOwner';
-import { isAnimated, type ReactionRoute, type ReactionTarget } from './reactionRoutes';
+import type { ReactionRoute, ReactionTarget } from './reactionRoutes';
 import { floatNames } from './shaderReactions';
 
 type Outcome =
@@ -84,7 +85,7 @@ const writers = {
           'Choose its media in the layer settings first — a reaction drives what the layer shows.',
       };
     }
-    const animated = isAnimated(manifest, layer.source);
+    const animated = isSequenceKey(manifest, layer.source);
     const added = addMediaLayerReaction(manifest, { layerIndex: index, animated });
     if (!added) return { refusal: failed, reason: noNamedTriggersReason };
     const effect = animated ? 'starts and stops playback' : 'shows and hides it';

@@ -1,6 +1,7 @@
-import { asList, asObject, ownMember, stringOr } from '../../base/json';
+import { asList, asObject, stringOr } from '../../base/json';
 import { pluralize } from '../../base/pluralize';
 import type { FilterManifest } from '../../document/filterManifest';
+import { isSequenceKey } from '../../document/manifest/assetKeys';
 import type { ProjectAsset } from '../../document/projectRecord';
 import { modelEntries, modelLabel, passLabel } from './reactionLabels';
 import { floatNames } from './shaderReactions';
@@ -140,11 +141,7 @@ function mediaTargets(manifest: FilterManifest): ReactionTarget[] {
 
 function mediaNote(manifest: FilterManifest, source: unknown): string {
   if (!stringOr(source)) return 'has no picture or clip yet — choose one before it can react';
-  return isAnimated(manifest, source)
+  return isSequenceKey(manifest, source)
     ? 'can appear, fade, or start and stop playing'
     : 'can appear or fade';
-}
-
-export function isAnimated(manifest: FilterManifest, source: unknown): boolean {
-  return asObject(ownMember(manifest.assets, stringOr(source))).type === 'sequence';
 }
