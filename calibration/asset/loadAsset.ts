@@ -1,5 +1,5 @@
 import { Group } from 'three';
-import { loadModel, refuseOutsideFiles } from '../../scene/viewport/models/loadModel';
+import { loadModel, refuseOutsideFiles } from '../../scene/rig/loadModel';
 import { bakeSceneTransforms } from './bakeSceneTransforms';
 
 /** A group that holds the model, each mesh of it with its placement in its vertices. */

@@ -1,6 +1,6 @@
 import { useEffect } from 'react';
 import type { Group } from 'three';
-import { disposeModel } from '../../scene/viewport/models/loadModel';
+import { disposeModel } from '../../scene/rig/loadModel';
 import { useTransformHandles } from '../../scene/viewport/useTransformHandles';
 import type { GizmoMode } from '../../scene/viewport/viewportStore';
 

@@ -1,7 +1,7 @@
 import { useMemo, useState } from 'react';
 import { setBlendshapesRequired } from '../../document/manifest/modelEntries';
 import { matchArkitBlendshape } from '../../scene/models/morphNames';
-import { readMorphBindings } from '../../scene/panels/blendshapes/morphBindings';
+import { readMorphBindings } from '../../scene/rig/morphBindings';
 import { Button } from '../../ui/controls/Button';
 import { SearchField } from '../../ui/controls/SearchField';
 import { InspectorList } from '../fields/InspectorList';

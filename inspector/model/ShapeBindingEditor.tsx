@@ -3,7 +3,7 @@ import {
   makeMorphBinding,
   morphBindingSource,
   morphBindingWeight,
-} from '../../scene/panels/blendshapes/morphBindings';
+} from '../../scene/rig/morphBindings';
 import { blendshapeNames } from '../../scripting/triggers/blendshapeNames';
 import { RemoveIcon } from '../../scripting/triggers/views/removeIcon';
 import { IconButton } from '../../ui/controls/IconButton';

@@ -1,5 +1,5 @@
 import { isObject } from '../../base/json';
-import { readDissolve, readMaterialFx } from '../../scene/panels/material/materialFx';
+import { readDissolve, readMaterialFx } from '../../scene/materialFx';
 
 /** What a material's effects come to, in one line. */
 export function materialEffectSummary(rule: unknown): string {

@@ -7,7 +7,7 @@ import {
   type MorphBindings,
   morphBindingSource,
   morphBindingWeight,
-} from '../../scene/panels/blendshapes/morphBindings';
+} from '../../scene/rig/morphBindings';
 
 export const boundTo = (bindings: MorphBindings, shape: string): readonly MorphBinding[] =>
   (Object.hasOwn(bindings, shape) && bindings[shape]) || [];

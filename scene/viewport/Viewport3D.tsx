@@ -1,6 +1,7 @@
 import { Canvas, useFrame } from '@react-three/fiber';
 import { memo, Suspense, useEffect, useMemo } from 'react';
 import { useProjectStore } from '../../document/store/projectStore';
+import { customMaskShader, findFaceMaskAsset, maskSurfaceMode } from '../maskSurface';
 import { useBlendshapeClipStore } from '../panels/blendshapes/blendshapeClipStore';
 import { BackgroundSwatches } from './BackgroundSwatches';
 import { viewportBackgroundStyle } from './backgrounds';
@@ -11,7 +12,6 @@ import { frameOrder } from './frameOrder';
 import { HeadMotionRig } from './HeadMotionRig';
 import { LightHandles } from './lights/LightHandles';
 import { FaceMaskOverlay } from './mask/FaceMaskOverlay';
-import { customMaskShader, findFaceMaskAsset, maskSurfaceMode } from './mask/maskSurface';
 import { takeMorphWeights } from './models/jointWeights';
 import { ModelPreviewLoader } from './models/ModelPreviewLoader';
 import { listShownModels } from './models/shownModels';

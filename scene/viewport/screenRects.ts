@@ -1,7 +1,7 @@
 import { Box3, type Camera, type Object3D, Vector3 } from 'three';
 import type { Vec3 } from '../../base/json';
+import { worldBounds } from '../rig/worldBounds';
 import type { ScreenRect } from './screenRectStore';
-import { worldBounds } from './worldBounds';
 
 interface CanvasSize {
   readonly width: number;

@@ -4,10 +4,14 @@ import { Button } from '../../../ui/controls/Button';
 import { Checkbox } from '../../../ui/controls/Checkbox';
 import { Slider } from '../../../ui/controls/Slider';
 import { normaliseMorphName } from '../../models/morphNames';
+import {
+  type MorphBindings,
+  morphBindingSource,
+  morphBindingWeight,
+} from '../../rig/morphBindings';
 import type { ScoreRange } from './blendshapeClip';
 import { useBlendshapeClipStore } from './blendshapeClipStore';
 import styles from './ClipView.module.css';
-import { type MorphBindings, morphBindingSource, morphBindingWeight } from './morphBindings';
 import { PinIcon } from './PinnedSourcesStrip';
 import { ScoreBar } from './ScoreBar';
 

@@ -5,7 +5,6 @@ import { NumberInput } from '../../../ui/controls/NumberInput';
 import { SearchField } from '../../../ui/controls/SearchField';
 import { Select } from '../../../ui/controls/Select';
 import { matchArkitBlendshape } from '../../models/morphNames';
-import styles from './MorphBindingEditor.module.css';
 import {
   type MorphBinding,
   type MorphBindings,
@@ -13,7 +12,8 @@ import {
   morphBindingSource,
   morphBindingWeight,
   withMorphBindings,
-} from './morphBindings';
+} from '../../rig/morphBindings';
+import styles from './MorphBindingEditor.module.css';
 
 interface MorphBindingEditorProps {
   readonly morphNames: readonly string[];

@@ -1,7 +1,7 @@
 import { beforeEach, expect, test } from 'vitest';
+import { mapBlendshapeWeights, readMorphBindings } from '../../rig/morphBindings';
 import { readBlendshapeTake } from './blendshapeClip';
 import { useBlendshapeClipStore } from './blendshapeClipStore';
-import { mapBlendshapeWeights, readMorphBindings } from './morphBindings';
 
 const names = ['jawOpen', 'eyeBlinkLeft'];
 const frames = [

@@ -1,4 +1,5 @@
 import { asList, asObject, finiteOr, stringOr } from '../../../base/json';
+import type { BlendshapeScores } from '../../rig/morphBindings';
 
 /** A face take: blendshape scores over time, recorded on a phone. */
 export interface BlendshapeClip {
@@ -14,9 +15,6 @@ export interface BlendshapeFrame {
   /** In the order of the take's names. */
   readonly v: readonly number[];
 }
-
-/** Values by blendshape name. */
-export type BlendshapeScores = Readonly<Record<string, number>>;
 
 export interface ScoreRange {
   readonly min: number;

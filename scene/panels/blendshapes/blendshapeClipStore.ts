@@ -1,21 +1,11 @@
 import { create } from 'zustand';
 import { asList } from '../../../base/json';
 import { readStoredJson, writeStoredJson } from '../../../ui/storedJson';
-import {
-  type BlendshapeClip,
-  type BlendshapeScores,
-  clipRanges,
-  type ScoreRange,
-  sampleClipAt,
-} from './blendshapeClip';
+import type { BlendshapeScores } from '../../rig/morphBindings';
+import type { MorphDriveMode, MorphWeights } from '../../rig/morphDriver';
+import { type BlendshapeClip, clipRanges, type ScoreRange, sampleClipAt } from './blendshapeClip';
 
 export const pinnedBlendshapesKey = 'kelvra-studio-pinned-blendshapes';
-
-/** Morphs follow the take's scores through their bindings, or the author's own sliders. */
-export type MorphDriveMode = 'clip' | 'manual';
-
-/** By the morph target's name. */
-export type MorphWeights = Readonly<Record<string, number>>;
 
 interface BlendshapeClipState {
   readonly clip: BlendshapeClip | null;

@@ -4,9 +4,6 @@ import { Button } from '../../../ui/controls/Button';
 import { Checkbox } from '../../../ui/controls/Checkbox';
 import { Field } from '../../../ui/controls/Field';
 import { Select } from '../../../ui/controls/Select';
-import { FloatColorField } from './FloatColorField';
-import { FxSlider } from './FxSlider';
-import styles from './MaterialFxPanel.module.css';
 import {
   type Dissolve,
   mostWipeNoise,
@@ -15,7 +12,10 @@ import {
   setDissolveMode,
   setDissolveStatic,
   wipeNoiseMix,
-} from './materialFx';
+} from '../../materialFx';
+import { FloatColorField } from './FloatColorField';
+import { FxSlider } from './FxSlider';
+import styles from './MaterialFxPanel.module.css';
 
 interface DissolveSettingsProps {
   readonly rule: unknown;

@@ -1,8 +1,8 @@
 import { Fragment } from 'react';
 import { WarningNote } from '../../../scripting/triggers/views/Notes';
 import { Button } from '../../../ui/controls/Button';
+import { findMaterialConflicts, type MaterialRules } from '../../materialFx';
 import styles from './MaterialFxPanel.module.css';
-import { findMaterialConflicts, type MaterialRules } from './materialFx';
 
 interface MaterialConflictsProps {
   readonly config: MaterialRules | undefined;

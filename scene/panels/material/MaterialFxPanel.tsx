@@ -2,17 +2,17 @@ import type { JsonObject } from '../../../base/json';
 import { InfoNote } from '../../../scripting/triggers/views/Notes';
 import { TriggerBindingEditor } from '../../../scripting/triggers/views/TriggerBindingEditor';
 import { CollapsibleSection } from '../../../ui/controls/CollapsibleSection';
-import { DissolveSettings } from './DissolveSettings';
-import { MaterialConflicts } from './MaterialConflicts';
-import styles from './MaterialFxPanel.module.css';
-import { MaterialSettings } from './MaterialSettings';
 import {
   type MaterialRules,
   patchDissolveTrigger,
   readDissolve,
   ruleFor,
   withRule,
-} from './materialFx';
+} from '../../materialFx';
+import { DissolveSettings } from './DissolveSettings';
+import { MaterialConflicts } from './MaterialConflicts';
+import styles from './MaterialFxPanel.module.css';
+import { MaterialSettings } from './MaterialSettings';
 import { TargetPicker } from './TargetPicker';
 import { useMaterialTarget } from './useMaterialTarget';
 

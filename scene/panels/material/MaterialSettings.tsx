@@ -3,10 +3,10 @@ import { WarningNote } from '../../../scripting/triggers/views/Notes';
 import { Checkbox } from '../../../ui/controls/Checkbox';
 import { Field } from '../../../ui/controls/Field';
 import { Select } from '../../../ui/controls/Select';
+import { defaultMaterialFx, patchRule, readMaterialFx } from '../../materialFx';
 import { FloatColorField } from './FloatColorField';
 import { FxSlider } from './FxSlider';
 import styles from './MaterialFxPanel.module.css';
-import { defaultMaterialFx, patchRule, readMaterialFx } from './materialFx';
 
 interface MaterialSettingsProps {
   readonly rule: unknown;

@@ -4,8 +4,8 @@ import { Button } from '../../../ui/controls/Button';
 import { Field } from '../../../ui/controls/Field';
 import { Select } from '../../../ui/controls/Select';
 import { TextInput } from '../../../ui/controls/TextInput';
+import { allMaterialsKey, type MaterialRules } from '../../materialFx';
 import styles from './MaterialFxPanel.module.css';
-import { allMaterialsKey, type MaterialRules } from './materialFx';
 
 interface TargetPickerProps {
   readonly assetName: string;

@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { asObject } from '../../../base/json';
-import { allMaterialsKey, type MaterialRules } from './materialFx';
+import { allMaterialsKey, type MaterialRules } from '../../materialFx';
 
 interface TargetChoice {
   readonly target: string;

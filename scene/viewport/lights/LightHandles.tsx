@@ -2,9 +2,9 @@ import { useMemo } from 'react';
 import { ownMember, type Vec3, vec3Or } from '../../../base/json';
 import { listLights } from '../../../document/manifest/lighting';
 import { useProjectStore } from '../../../document/store/projectStore';
+import { lightColour } from '../../lightColour';
 import { lightLabelForId } from '../../panels/lighting/lightLabels';
 import { useLightsEditorStore } from '../../panels/lighting/lightsEditorStore';
-import { lightColour } from '../stage/lightColour';
 import { LightHandle } from './LightHandle';
 
 /** A handle for each of the filter's lights, while the author aims them. */

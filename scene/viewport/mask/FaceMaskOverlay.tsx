@@ -15,8 +15,8 @@ import { finiteOr, nonEmptyStringOr, stringOr } from '../../../base/json';
 import type { FaceMaskBlock } from '../../../document/filterManifest';
 import type { ProjectAsset } from '../../../document/projectRecord';
 import { buildFaceMeshGeometry, OvalGeometry } from '../../geometry/faceGeometries';
+import { customMaskShader, maskSurfaceMode, maskUvMode, placeMaskArtwork } from '../../maskSurface';
 import { useDisposable } from '../useDisposable';
-import { customMaskShader, maskSurfaceMode, maskUvMode, placeMaskArtwork } from './maskSurface';
 import { useAssetTexture, useLiveMaskTexture, useWhiteTexture } from './maskTextures';
 
 interface FaceMaskOverlayProps {

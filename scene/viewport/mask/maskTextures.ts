@@ -4,8 +4,8 @@ import { CanvasTexture, SRGBColorSpace, Texture } from 'three';
 import type { ProjectAsset } from '../../../document/projectRecord';
 import { getMaskCompositeCanvas, onMaskComposite } from '../../../face/mask/composite';
 import { useFaceMaskStore } from '../../../face/mask/faceMaskStore';
+import { type SequenceStep, stepSequence } from '../../maskSurface';
 import { useDisposable } from '../useDisposable';
-import { type SequenceStep, stepSequence } from './maskSurface';
 
 function asArtwork<Held extends Texture>(texture: Held): Held {
   texture.colorSpace = SRGBColorSpace;

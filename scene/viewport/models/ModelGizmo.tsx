@@ -1,10 +1,10 @@
 import type { Object3D } from 'three';
 import type { ModelTransform } from '../../../document/manifest/modelEntries';
 import type { AnchorOffsets } from '../../geometry/faceAnchor';
+import { placeModel, readPlacement } from '../../rig/placement';
 import { useTransformHandles } from '../useTransformHandles';
 import { type GizmoMode, useViewportStore } from '../viewportStore';
 import { moveModel } from './modelMoves';
-import { placeModel, readPlacement } from './placement';
 
 interface ModelGizmoProps {
   readonly model: Object3D;

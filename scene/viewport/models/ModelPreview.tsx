@@ -5,20 +5,20 @@ import type { ProjectAsset } from '../../../document/projectRecord';
 import { useProjectStore } from '../../../document/store/projectStore';
 import { pinPlacement } from '../../geometry/pinPlacement';
 import { useBlendshapeClipStore } from '../../panels/blendshapes/blendshapeClipStore';
-import { readMorphBindings } from '../../panels/blendshapes/morphBindings';
 import { takeClock } from '../../panels/blendshapes/takeClock';
 import { currentHeadMotion, useMotionPreviewStore } from '../../panels/motion/motionPreviewStore';
 import { useAnimationPlaybackStore } from '../../panels/playback/playbackStore';
+import type { LoadedModel, NamedClip } from '../../rig/loadModel';
+import { readMorphBindings } from '../../rig/morphBindings';
+import { MorphDriver } from '../../rig/morphDriver';
+import { placeModel } from '../../rig/placement';
+import { disposeSkeletons, prepareModel } from '../../rig/prepareModel';
+import { SpringPhysics } from '../../rig/springPhysics';
 import { frameOrder } from '../frameOrder';
 import { ClipPlayer, findClipIndex } from './clipPlayer';
 import { addMorphWeights } from './jointWeights';
-import type { LoadedModel, NamedClip } from './loadModel';
 import { ModelGizmo } from './ModelGizmo';
-import { MorphDriver } from './morphDriver';
-import { placeModel } from './placement';
-import { disposeSkeletons, prepareModel } from './prepareModel';
 import type { ShownModel } from './shownModels';
-import { SpringPhysics } from './springPhysics';
 
 export interface ModelPreviewProps extends ShownModel {
   readonly loaded: LoadedModel;

@@ -1,5 +1,5 @@
 import { type AnimationAction, AnimationMixer, type Object3D } from 'three';
-import type { NamedClip } from './loadModel';
+import type { NamedClip } from '../../rig/loadModel';
 
 export interface Playhead {
   readonly isPlaying: boolean;

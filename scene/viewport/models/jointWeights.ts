@@ -1,4 +1,4 @@
-import type { MorphWeights } from '../../panels/blendshapes/blendshapeClipStore';
+import type { MorphWeights } from '../../rig/morphDriver';
 
 let ofThisFrame: Record<string, number> | undefined;
 

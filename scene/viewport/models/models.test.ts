@@ -1,7 +1,7 @@
 import { Object3D } from 'three';
 import { expect, test } from 'vitest';
 import type { ProjectAsset } from '../../../document/projectRecord';
-import { placeModel, readPlacement } from './placement';
+import { placeModel, readPlacement } from '../../rig/placement';
 import { findManifestKeyForAsset, listShownModels } from './shownModels';
 
 const model = (name: string, patch: Partial<ProjectAsset> = {}): ProjectAsset => ({

@@ -1,6 +1,6 @@
 import { use, useEffect } from 'react';
 import { messageOf } from '../../../base/messageOf';
-import { disposeModel, type LoadedModel, loadModel } from './loadModel';
+import { disposeModel, type LoadedModel, loadModel } from '../../rig/loadModel';
 
 /** A model that can't be read is a result like any other: the rest of the scene stands. */
 export type ModelResult = LoadedModel | { readonly failure: string };

@@ -9,9 +9,9 @@ import {
   vec3Or,
 } from '../../../base/json';
 import { lightingDefaults } from '../../../document/manifest/lighting';
+import { lightColour, lightIntensity } from '../../lightColour';
 import { useLightsEditorStore } from '../../panels/lighting/lightsEditorStore';
 import { AxisLines } from './AxisLines';
-import { lightColour, lightIntensity } from './lightColour';
 
 interface SceneLightsAndGuidesProps {
   readonly showGrid?: boolean;

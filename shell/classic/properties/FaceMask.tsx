@@ -2,7 +2,7 @@ import { finiteOr, stringOr } from '../../../base/json';
 import type { FaceMaskBlock } from '../../../document/filterManifest';
 import { useProjectStore } from '../../../document/store/projectStore';
 import { useFaceMaskStore } from '../../../face/mask/faceMaskStore';
-import { type MaskSurface, maskSurfaceMode } from '../../../scene/viewport/mask/maskSurface';
+import { type MaskSurface, maskSurfaceMode } from '../../../scene/maskSurface';
 import { Button } from '../../../ui/controls/Button';
 import { Checkbox } from '../../../ui/controls/Checkbox';
 import { ColourField } from '../../../ui/controls/ColourField';

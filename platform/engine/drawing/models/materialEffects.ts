@@ -15,7 +15,7 @@ import {
   readMaterialFx,
   ruleFor,
   winningTarget,
-} from '../../../../scene/panels/material/materialFx';
+} from '../../../../scene/materialFx';
 import type { FilterTriggers } from '../signals/filterTriggers';
 import type { TriggerDrive } from '../signals/triggerDrive';
 import { changeShader, forEachMesh } from './ownMaterials';

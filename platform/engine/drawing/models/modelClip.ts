@@ -1,6 +1,6 @@
 import { type AnimationAction, AnimationMixer, LoopOnce, LoopRepeat, type Object3D } from 'three';
 import { asObject, finiteOr, stringOr } from '../../../../base/json';
-import type { NamedClip } from '../../../../scene/viewport/models/loadModel';
+import type { NamedClip } from '../../../../scene/rig/loadModel';
 import type { FilterTriggers } from '../signals/filterTriggers';
 import type { TriggerDrive } from '../signals/triggerDrive';
 

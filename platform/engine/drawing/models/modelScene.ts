@@ -3,7 +3,7 @@ import { asObject } from '../../../../base/json';
 import type { FilterManifest } from '../../../../document/filterManifest';
 import { listLights, readLighting } from '../../../../document/manifest/lighting';
 import { buildHeadOccluderGeometry } from '../../../../scene/geometry/faceGeometries';
-import { lightColour, lightIntensity } from '../../../../scene/viewport/stage/lightColour';
+import { lightColour, lightIntensity } from '../../../../scene/lightColour';
 import { HandShape } from './handShape';
 import type { WornModel } from './wornModel';
 

@@ -30,12 +30,12 @@ import {
   CANONICAL_FACE_VERTICES,
 } from '../../../../scene/geometry/canonicalFaceMesh';
 import { pinPlacement } from '../../../../scene/geometry/pinPlacement';
-import { readMorphBindings } from '../../../../scene/panels/blendshapes/morphBindings';
-import { disposeModel, loadModel } from '../../../../scene/viewport/models/loadModel';
-import { MorphDriver } from '../../../../scene/viewport/models/morphDriver';
-import { placeModel } from '../../../../scene/viewport/models/placement';
-import { disposeSkeletons, prepareModel } from '../../../../scene/viewport/models/prepareModel';
-import { SpringPhysics } from '../../../../scene/viewport/models/springPhysics';
+import { disposeModel, loadModel } from '../../../../scene/rig/loadModel';
+import { readMorphBindings } from '../../../../scene/rig/morphBindings';
+import { MorphDriver } from '../../../../scene/rig/morphDriver';
+import { placeModel } from '../../../../scene/rig/placement';
+import { disposeSkeletons, prepareModel } from '../../../../scene/rig/prepareModel';
+import { SpringPhysics } from '../../../../scene/rig/springPhysics';
 import type { FilterSetup } from '../filterSetup';
 import type { Frame } from '../frame';
 import type { FaceReading } from '../sight/faceReading';

@@ -15,11 +15,7 @@ import {
   CANONICAL_FACE_VERTICES,
 } from '../../../../scene/geometry/canonicalFaceMesh';
 import { faceBounds } from '../../../../scene/geometry/faceLandmarks';
-import {
-  maskSurfaceMode,
-  maskUvMode,
-  placeMaskArtwork,
-} from '../../../../scene/viewport/mask/maskSurface';
+import { maskSurfaceMode, maskUvMode, placeMaskArtwork } from '../../../../scene/maskSurface';
 import type { FilterSetup } from '../filterSetup';
 import type { Frame, Stage } from '../frame';
 import type { Program, UniformValue } from '../gl/program';

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { asObject } from '../../../base/json';
+import { asObject } from '../base/json';
 import {
   defaultMaterialFx,
   findMaterialConflicts,

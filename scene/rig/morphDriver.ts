@@ -1,8 +1,12 @@
 import type { Mesh, Object3D } from 'three';
-import { asList, finiteOr, nonEmptyStringOr, ownMember } from '../../../base/json';
-import type { BlendshapeScores } from '../../panels/blendshapes/blendshapeClip';
-import type { MorphDriveMode, MorphWeights } from '../../panels/blendshapes/blendshapeClipStore';
-import { type MorphBindings, morphWeigher } from '../../panels/blendshapes/morphBindings';
+import { asList, finiteOr, nonEmptyStringOr, ownMember } from '../../base/json';
+import { type BlendshapeScores, type MorphBindings, morphWeigher } from './morphBindings';
+
+/** Morphs follow the face's scores through their bindings, or the author's own sliders. */
+export type MorphDriveMode = 'clip' | 'manual';
+
+/** By the morph target's name. */
+export type MorphWeights = Readonly<Record<string, number>>;
 
 export interface MorphDrive {
   readonly driveMode: MorphDriveMode;

@@ -1,9 +1,9 @@
-import { finiteOr, type JsonObject, stringOr, type Vec3, vec3Or } from '../../../base/json';
-import type { FaceMaskBlock } from '../../../document/filterManifest';
-import { findReferencedFile } from '../../../document/manifest/projectFiles';
-import type { ProjectAsset, ProjectRecord } from '../../../document/projectRecord';
-import type { FaceUvMode } from '../../geometry/faceGeometries';
-import { faceBounds } from '../../geometry/faceLandmarks';
+import { finiteOr, type JsonObject, stringOr, type Vec3, vec3Or } from '../base/json';
+import type { FaceMaskBlock } from '../document/filterManifest';
+import { findReferencedFile } from '../document/manifest/projectFiles';
+import type { ProjectAsset, ProjectRecord } from '../document/projectRecord';
+import type { FaceUvMode } from './geometry/faceGeometries';
+import { faceBounds } from './geometry/faceLandmarks';
 
 const artworkTypes: ReadonlySet<string> = new Set(['texture', 'image', 'sequence']);
 

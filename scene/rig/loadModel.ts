@@ -8,8 +8,8 @@ import {
   Texture,
 } from 'three';
 import { type GLTF, GLTFLoader } from 'three/addons/loaders/GLTFLoader.js';
-import { listAnimationNames, objectsOf, readGltfJson } from '../../../gltf/readGltf';
-import { jointName } from '../../../gltf/skinJoints';
+import { listAnimationNames, objectsOf, readGltfJson } from '../../gltf/readGltf';
+import { jointName } from '../../gltf/skinJoints';
 
 export interface NamedClip {
   /** As the model's file gives it; several may share one. */

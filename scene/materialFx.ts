@@ -6,12 +6,12 @@ import {
   ownMember,
   type Vec3,
   vec3Or,
-} from '../../../base/json';
+} from '../base/json';
 import {
   defaultTrigger,
   type FaceSignalTrigger,
   readTriggerSettings,
-} from '../../../scripting/triggers/faceSignalTrigger';
+} from '../scripting/triggers/faceSignalTrigger';
 
 /** Material rules by target: a material's name, a pattern with one star at an end, or "*". */
 export type MaterialRules = JsonObject;

@@ -1,8 +1,8 @@
 import { MathUtils, type Object3D } from 'three';
-import type { Vec3 } from '../../../base/json';
-import type { ModelTransform } from '../../../document/manifest/modelEntries';
-import { roundToDecimals } from '../../../ui/controls/snapToStep';
-import type { AnchorOffsets } from '../../geometry/faceAnchor';
+import type { Vec3 } from '../../base/json';
+import type { ModelTransform } from '../../document/manifest/modelEntries';
+import { roundToDecimals } from '../../ui/controls/snapToStep';
+import type { AnchorOffsets } from '../geometry/faceAnchor';
 
 const each = (
   [x, y, z]: Vec3,

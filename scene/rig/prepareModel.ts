@@ -1,8 +1,8 @@
 import { type Mesh, type Object3D, type SkinnedMesh, Vector3 } from 'three';
 import { clone } from 'three/addons/utils/SkeletonUtils.js';
-import type { Vec3 } from '../../../base/json';
-import type { ProjectAsset } from '../../../document/projectRecord';
-import { worldBounds } from '../worldBounds';
+import type { Vec3 } from '../../base/json';
+import type { ProjectAsset } from '../../document/projectRecord';
+import { worldBounds } from './worldBounds';
 
 export interface PreparedModel {
   readonly object: Object3D;

@@ -1,6 +1,8 @@
-import { asList, asObject, finiteOr, isObject, stringOr } from '../../../base/json';
-import { normaliseMorphName } from '../../models/morphNames';
-import type { BlendshapeScores } from './blendshapeClip';
+import { asList, asObject, finiteOr, isObject, stringOr } from '../../base/json';
+import { normaliseMorphName } from '../models/morphNames';
+
+/** The face's values by blendshape name. */
+export type BlendshapeScores = Readonly<Record<string, number>>;
 
 /** A blendshape that drives a morph target: its name alone counts once. */
 export type MorphBinding = string | { readonly source: string; readonly weight?: number };

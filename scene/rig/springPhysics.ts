@@ -1,9 +1,14 @@
 import { AxesHelper, type Bone, Euler, MathUtils, type Object3D, Quaternion, Vector3 } from 'three';
-import { asList, asObject, finiteOr, type JsonObject } from '../../../base/json';
-import type { HeadMotionPose } from '../../panels/motion/headMotion';
+import { asList, asObject, finiteOr, type JsonObject, type Vec3 } from '../../base/json';
 import { jointNameOf } from './loadModel';
 
-type HeadMovement = Pick<HeadMotionPose, 'velocity' | 'angularVelocity'>;
+/** In a second. */
+interface HeadMovement {
+  /** In centimetres. */
+  readonly velocity: Vec3;
+  /** In degrees. */
+  readonly angularVelocity: Vec3;
+}
 
 interface SwingingBone {
   readonly bone: Bone;
