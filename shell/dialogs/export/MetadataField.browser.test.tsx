@@ -18,4 +18,6 @@ test('an id can be edited in its middle, whatever is typed', async () => {
   await expect.element(field).toHaveValue('cats_and_ears');
   await userEvent.keyboard('{End} {Backspace}');
   await expect.element(field).toHaveValue('cats_and_ear');
+  await userEvent.keyboard('{End} rings_2');
+  await expect.element(field).toHaveValue('cats_and_ear_rings_2');
 });

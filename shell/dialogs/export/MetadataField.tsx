@@ -1,3 +1,4 @@
+import { useRef } from 'react';
 import { classNames } from '../../../ui/controls/classNames';
 import { Field } from '../../../ui/controls/Field';
 import { useFieldControl } from '../../../ui/controls/fieldContext';
@@ -31,6 +32,7 @@ export function MetadataField({ label, multiline = false, ...control }: Metadata
 function Control(props: Omit<MetadataFieldProps, 'label'>) {
   const { value, onChange, onBlur, clean, mono, multiline } = props;
   const { id, labelId } = useFieldControl();
+  const typed = useRef('');
   if (!onChange) {
     return (
       <output id={id} aria-labelledby={labelId} title={value} className={styles.readOnly}>
@@ -44,7 +46,13 @@ function Control(props: Omit<MetadataFieldProps, 'label'>) {
         mono={mono}
         value={value}
         onChange={({ target }) => {
-          if (clean) cleanInPlace(target, clean);
+          if (clean) {
+            // A separator at the end is cleaned away at once, and counts when a letter follows it.
+            const goesOn = clean(typed.current) === value && target.value.startsWith(value);
+            if (goesOn) target.value = typed.current + target.value.slice(value.length);
+            typed.current = target.value;
+            cleanInPlace(target, clean);
+          }
           onChange(target.value);
         }}
         onBlur={onBlur}
