@@ -1,5 +1,5 @@
+import { clampUnit, unitRgbToHex } from '../base/colour';
 import type { Vec3 } from '../base/json';
-import { clampUnit, unitRgbToHex } from '../face/beauty/colour';
 
 const clamp = (value: number, min: number, max: number) => Math.min(Math.max(value, min), max);
 

@@ -18,7 +18,7 @@ export function formatRelativeTime(time: number | undefined, now: number): strin
 }
 
 /** "4 Mar", with the year when it isn't this one. */
-export function shortDate(time: number, now: number): string {
+function shortDate(time: number, now: number): string {
   const date = new Date(time);
   const day = `${date.getDate()} ${months[date.getMonth()]}`;
   const year = date.getFullYear();
@@ -26,7 +26,7 @@ export function shortDate(time: number, now: number): string {
 }
 
 /** Midnights between two times. A day may last 23 or 25 hours. */
-export function calendarDayDifference(time: number, now: number): number {
+function calendarDayDifference(time: number, now: number): number {
   return Math.round(
     (new Date(now).setHours(0, 0, 0, 0) - new Date(time).setHours(0, 0, 0, 0)) / dayMs,
   );

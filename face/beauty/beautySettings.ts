@@ -1,3 +1,4 @@
+import { clampUnit, hexToUnitRgb, unitRgbToHex } from '../../base/colour';
 import {
   asObject,
   finiteOr,
@@ -8,7 +9,6 @@ import {
 } from '../../base/json';
 import type { FilterManifest } from '../../document/filterManifest';
 import { type BeautyState, beautyEpsilon, defaultBeautyState, type SkinState } from './beautyState';
-import { clampUnit, hexToUnitRgb, unitRgbToHex } from './colour';
 import {
   defaultMakeupLayer,
   type MakeupLayer,

@@ -1,4 +1,4 @@
-import { parseHexColour, unitRgbToHex } from './colour';
+import { parseHexColour, unitRgbToHex } from '../../base/colour';
 
 export interface PaletteColour {
   readonly index: number;

@@ -1,6 +1,6 @@
+import { clampUnit, hexToUnitRgb } from '../../base/colour';
 import type { BeautyOp } from '../../bridge/engine/kelvraNative';
 import { type BeautyState, defaultReshapeEngine } from './beautyState';
-import { clampUnit, hexToUnitRgb } from './colour';
 import {
   lipGlossStyle,
   lipLinerStyle,

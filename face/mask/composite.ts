@@ -1,4 +1,4 @@
-import { clampUnit } from '../beauty/colour';
+import { clampUnit } from '../../base/colour';
 import { context2d, createSquareCanvas, encodePng, type PixelRect } from './canvas';
 import { getMaskLayerCanvas, hasMaskLayerCanvas } from './layerCanvases';
 import {

@@ -1,4 +1,4 @@
-import { clampUnit } from '../beauty/colour';
+import { clampUnit } from '../../base/colour';
 import { context2d, createSquareCanvas } from './canvas';
 import { paintMaskLayer } from './layerCanvases';
 

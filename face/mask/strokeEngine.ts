@@ -1,4 +1,4 @@
-import { clampUnit, parseHexColour } from '../beauty/colour';
+import { clampUnit, parseHexColour } from '../../base/colour';
 import { getBrushStamp, getBrushTip } from './brushTips';
 import { context2d, createSquareCanvas, type PixelRect, unionRect } from './canvas';
 import type { MaskBrushSettings, MaskTool } from './maskBrush';

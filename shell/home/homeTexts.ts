@@ -1,13 +1,5 @@
 import { formatRelativeTime } from '../../ui/relativeTime';
 
-export {
-  calendarDayDifference,
-  calendarDayDifference as calendarDaysBetween,
-  formatRelativeTime,
-  shortDate,
-  shortDate as formatShortDate,
-} from '../../ui/relativeTime';
-
 /** For use inside a sentence: "yesterday". */
 export function relativeTimeLower(time: number, now: number): string {
   const text = formatRelativeTime(time, now);
@@ -31,9 +23,3 @@ export function homeSummaryLine(
   if (lastOpened === undefined) return projects;
   return `${projects} · last opened ${relativeTimeLower(lastOpened, now)}`;
 }
-
-export {
-  homeGreeting as greetingFor,
-  homeSummaryLine as recentsLeadLine,
-  relativeTimeLower as formatRelativeTimeLower,
-};

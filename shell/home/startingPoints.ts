@@ -58,5 +58,3 @@ export const homeStartTiles: readonly StartingPoint[] = [
     note: 'Start with nothing and build up your own layers.',
   },
 ];
-
-export { homeStartTiles as starterTiles };

@@ -6,7 +6,7 @@ import {
   hsvToRgb,
   parseHexColour,
   rgbToHsv,
-} from '../../face/beauty/colour';
+} from '../../base/colour';
 import { useEscapeDismissal } from '../dismissal';
 import { icon } from '../icons/icon';
 import { Button } from './Button';

@@ -1,5 +1,5 @@
 import type { KeyboardEvent, PointerEvent } from 'react';
-import { clampUnit, formatHexColour, type HsvColour, hsvToRgb } from '../../face/beauty/colour';
+import { clampUnit, formatHexColour, type HsvColour, hsvToRgb } from '../../base/colour';
 import styles from './SaturationValueArea.module.css';
 
 interface SaturationValueAreaProps {

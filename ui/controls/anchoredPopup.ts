@@ -101,5 +101,3 @@ export function anchoredPopupStyle(placement: PopupPlacement, width?: number): C
     overflowY: 'auto',
   };
 }
-
-export { anchoredPopupStyle as popupPlacementStyle };

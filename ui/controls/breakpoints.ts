@@ -11,5 +11,3 @@ export function useBelowNarrowBreakpoint(): boolean {
 export function useBelowWideBreakpoint(): boolean {
   return useMediaQuery(`(max-width: ${wideBreakpoint}px)`);
 }
-
-export { useBelowNarrowBreakpoint as useNarrowWindow };

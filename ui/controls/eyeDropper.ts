@@ -7,5 +7,3 @@ export function getEyeDropper(): EyeDropper | null {
   const { EyeDropper } = globalThis as { EyeDropper?: new () => EyeDropper };
   return EyeDropper ? new EyeDropper() : null;
 }
-
-export { getEyeDropper as screenColourPicker };

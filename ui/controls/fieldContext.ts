@@ -29,5 +29,3 @@ export function useFieldControl(explicitId?: string): FieldControl {
     invalid: field?.invalid ?? false,
   };
 }
-
-export { useFieldControl as useFieldContext };

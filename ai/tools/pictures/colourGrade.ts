@@ -1,5 +1,5 @@
+import { clampUnit, hexToUnitRgb } from '../../../base/colour';
 import { finiteOr, type JsonObject, ownMember, stringOr, type Vec3 } from '../../../base/json';
-import { clampUnit, hexToUnitRgb } from '../../../face/beauty/colour';
 import { hexColourIn } from '../toolArguments';
 
 /** A colour grade in fractions, where the model speaks of hundredths. */

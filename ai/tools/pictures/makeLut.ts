@@ -1,10 +1,10 @@
+import { clampUnit } from '../../../base/colour';
 import { finiteOr, type JsonObject, stringOr } from '../../../base/json';
 import { withoutExtension } from '../../../base/paths';
 import type { AiToolResult } from '../../../bridge/aiRecords';
 import { currentOpening } from '../../../document/session/openProject';
 import { continueUndoStep, useProjectStore } from '../../../document/store/projectStore';
 import { humanizeId } from '../../../document/views/humanizeId';
-import { clampUnit } from '../../../face/beauty/colour';
 import { addLutPass } from '../../../import/add-layer/lutPass';
 import { lutFileFilters } from '../../../import/assets/fileFilters';
 import { pickAndImportAsset } from '../../../import/assets/pickAndImportAsset';

@@ -1,5 +1,5 @@
+import { formatHexColour, parseHexColour } from '../../../base/colour';
 import { finiteOr, type JsonObject, stringOr } from '../../../base/json';
-import { formatHexColour, parseHexColour } from '../../../face/beauty/colour';
 import { canvasOf, encodePng } from '../../../import/media/pngFrames';
 
 const usualSize = 256;

@@ -1,7 +1,7 @@
+import { hexToUnitRgb } from '../../../base/colour';
 import { clampFinite, type JsonObject } from '../../../base/json';
 import type { AiToolResult } from '../../../bridge/aiRecords';
 import { useProjectStore } from '../../../document/store/projectStore';
-import { hexToUnitRgb } from '../../../face/beauty/colour';
 import { noProject, openProject } from '../openFilter';
 import { hexColourIn } from '../toolArguments';
 

@@ -1,5 +1,6 @@
 import { ChevronDown } from 'lucide-react';
 import type { SyntheticEvent } from 'react';
+import { unitRgbToHex } from '../../../base/colour';
 import { asObject, ownMember, vec3Or } from '../../../base/json';
 import type { FilterManifest } from '../../../document/filterManifest';
 import {
@@ -11,7 +12,6 @@ import {
   updateLighting,
 } from '../../../document/manifest/lighting';
 import { useProjectStore } from '../../../document/store/projectStore';
-import { unitRgbToHex } from '../../../face/beauty/colour';
 import { Button } from '../../../ui/controls/Button';
 import { Slider } from '../../../ui/controls/Slider';
 import { icon } from '../../../ui/icons/icon';

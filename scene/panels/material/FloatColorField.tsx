@@ -1,5 +1,5 @@
+import { parseHexColour, unitRgbToHex } from '../../../base/colour';
 import type { Vec3 } from '../../../base/json';
-import { parseHexColour, unitRgbToHex } from '../../../face/beauty/colour';
 import { ColourField } from '../../../ui/controls/ColourField';
 import { useExactColour } from '../../../ui/controls/exactColour';
 import { Field } from '../../../ui/controls/Field';

@@ -60,5 +60,3 @@ export function projectRowMenuItems({ path }: RecentProjectRow): MenuItem[] {
     { kind: 'footer', label: path },
   ];
 }
-
-export { contentFilterChoices as projectKindFilters, projectRowMenuItems as recentRowMenu };

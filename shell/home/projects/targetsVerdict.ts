@@ -90,5 +90,3 @@ function openingSentence({ verdict, families, blockers, warnings }: TargetsVerdi
       return 'The package could not be opened, so nothing about it is claimed.';
   }
 }
-
-export { issueFamilyWords as issueFamilyPhrases };

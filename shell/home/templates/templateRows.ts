@@ -36,5 +36,3 @@ export function templatesEmptyNote(count: number, handAuthoredCount: number): st
   }
   return `No hand-authored templates yet. These ${count} are the engine fixture packages committed to this repository — real, openable, and written to exercise the SDK rather than to start a filter.`;
 }
-
-export { templateCategoryChips as templateCategories, templateMatchesQuery as templateMatches };

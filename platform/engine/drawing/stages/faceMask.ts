@@ -1,3 +1,4 @@
+import { hexToUnitRgb } from '../../../../base/colour';
 import {
   asList,
   asObject,
@@ -8,7 +9,6 @@ import {
 } from '../../../../base/json';
 import { messageOf } from '../../../../base/messageOf';
 import type { FaceMaskBlock } from '../../../../document/filterManifest';
-import { hexToUnitRgb } from '../../../../face/beauty/colour';
 import {
   CANONICAL_FACE_TRIANGLES,
   CANONICAL_FACE_UVS,

@@ -1,3 +1,4 @@
+import { hexToUnitRgb } from '../../../../base/colour';
 import {
   asObject,
   clampFinite,
@@ -7,7 +8,6 @@ import {
   stringOr,
 } from '../../../../base/json';
 import { messageOf } from '../../../../base/messageOf';
-import { hexToUnitRgb } from '../../../../face/beauty/colour';
 import type { FilterSetup } from '../filterSetup';
 import type { Frame, Stage } from '../frame';
 import type { Program } from '../gl/program';
