@@ -1,6 +1,5 @@
 import { type FormEvent, useState } from 'react';
 import { useMenuUndo } from '../shell/app/useMenuCommands';
-import { useDocumentTheme } from '../shell/store/useDocumentTheme';
 import { BrandMark } from '../ui/controls/BrandMark';
 import { Button } from '../ui/controls/Button';
 import { Checkbox } from '../ui/controls/Checkbox';
@@ -8,6 +7,7 @@ import { Field } from '../ui/controls/Field';
 import { SegmentedControl } from '../ui/controls/SegmentedControl';
 import { TextInput, type TextInputProps } from '../ui/controls/TextInput';
 import { ErrorCallout } from '../ui/modal/ErrorCallout';
+import { useDocumentTheme } from '../workbench/useDocumentTheme';
 import { useAccountStore } from './accountStore';
 import { BrowserSignIn } from './BrowserSignIn';
 import { PasswordField } from './PasswordField';

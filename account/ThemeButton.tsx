@@ -1,7 +1,7 @@
 import { Moon, Sun } from 'lucide-react';
-import { useShellUi } from '../shell/store/shellUi';
 import { IconButton } from '../ui/controls/IconButton';
 import { icon } from '../ui/icons/icon';
+import { useShellUi } from '../workbench/shellUi';
 
 const SunIcon = icon(Sun);
 const MoonIcon = icon(Moon);

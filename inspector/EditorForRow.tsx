@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react';
-import { LazyPanel } from '../shell/editor/panel/LazyPanel';
+import { LazyPanel } from '../workbench/panel/LazyPanel';
 import { type EditorKind, kindOf } from './editorKind';
 import { AudioTrackInspector } from './editors/AudioTrackInspector';
 import { BackdropInspector } from './editors/BackdropInspector';

@@ -3,7 +3,7 @@ import type { FilterManifest } from '../document/filterManifest';
 import type { ProjectAsset } from '../document/projectRecord';
 import { editManifest, type ManifestEdit } from '../document/store/editManifest';
 import type { LayerStackRow } from '../document/views/layerStackRow';
-import { useShownProject } from '../shell/store/useShownProject';
+import { useShownProject } from '../workbench/useShownProject';
 
 /** What every editor reads, and the one way in which it writes. */
 export interface InspectorContext {

@@ -1,4 +1,4 @@
-import { useShellUi } from '../shell/store/shellUi';
+import { useShellUi } from '../workbench/shellUi';
 
 /** Selects a row of the layer stack for the Inspector. */
 export const select = (id: string) =>

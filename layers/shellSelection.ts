@@ -1,7 +1,7 @@
 import { ownMember } from '../base/json';
 import type { FilterManifest } from '../document/filterManifest';
 import { type LayerKind, type LayerStackRow, textGroupOf } from '../document/views/layerStackRow';
-import type { SelectionKind, ShellSelection } from '../shell/store/shellUi';
+import type { SelectionKind, ShellSelection } from '../workbench/shellUi';
 
 const selectionKinds: Readonly<Record<LayerKind, SelectionKind | undefined>> = {
   camera: 'camera',

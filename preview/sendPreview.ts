@@ -4,7 +4,7 @@ import { oneAtATime } from '../base/oneAtATime';
 import type { HostApi } from '../bridge/channels';
 import { buildEncryptedProjectPackage } from '../document/package/openProjectPackage';
 import { useProjectStore } from '../document/store/projectStore';
-import { markChecklistStep } from '../shell/recents/firstFilterChecklist';
+import { markChecklistStep } from '../workbench/firstFilterChecklist';
 import { type DeviceSendResult, timeOfDay, useLivePreview } from './livePreview';
 import { packageFileName } from './packageFileName';
 

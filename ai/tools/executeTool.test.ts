@@ -1,6 +1,6 @@
 import { beforeEach, expect, test } from 'vitest';
 import { useProjectStore } from '../../document/store/projectStore';
-import { AppSurfaceStore } from '../../shell/app/appSurface';
+import { AppSurfaceStore } from '../../workbench/appSurface';
 import { aiToolCatalogue } from './catalogue';
 import { executeTool } from './executeTool';
 

@@ -2,7 +2,7 @@ import { asObject } from '../../base/json';
 import { messageOf } from '../../base/messageOf';
 import type { AiToolCall, AiToolResult } from '../../bridge/aiRecords';
 import { endUndoStep } from '../../document/store/projectStore';
-import { AppSurfaceStore } from '../../shell/app/appSurface';
+import { AppSurfaceStore } from '../../workbench/appSurface';
 import { isToolName, type ToolName } from './catalogue';
 import { noProjectYet, openProject } from './openFilter';
 import { selectChangedLayer } from './selectChangedLayer';

@@ -2,7 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { decryptKelvraPackage } from '../../document/package/kelvraCodec';
 import { useProjectStore } from '../../document/store/projectStore';
 import { openProject, startImporting } from '../../import/testing';
-import { AppSurfaceStore } from '../../shell/app/appSurface';
+import { AppSurfaceStore } from '../../workbench/appSurface';
 import { call, file, openManifest, startEditing } from './testing';
 
 beforeEach(() => {

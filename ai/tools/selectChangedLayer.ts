@@ -5,7 +5,7 @@ import { currentLayerStack } from '../../document/views/currentLayerStack';
 import { buildLayerStack } from '../../document/views/layerStack';
 import type { LayerStackRow } from '../../document/views/layerStackRow';
 import { toShellSelection } from '../../layers/shellSelection';
-import { useShellUi } from '../../shell/store/shellUi';
+import { useShellUi } from '../../workbench/shellUi';
 import { openProject } from './openFilter';
 
 /** Shows the author which layer a tool has added or changed since. */

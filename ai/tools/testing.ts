@@ -2,7 +2,7 @@ import type { JsonObject } from '../../base/json';
 import type { FilterManifest } from '../../document/filterManifest';
 import type { ProjectAsset, ProjectAssetType } from '../../document/projectRecord';
 import { useProjectStore } from '../../document/store/projectStore';
-import { AppSurfaceStore } from '../../shell/app/appSurface';
+import { AppSurfaceStore } from '../../workbench/appSurface';
 import type { ToolName } from './catalogue';
 import { executeTool } from './executeTool';
 

@@ -36,5 +36,3 @@ export function contentsLabel(words: readonly string[]): string {
   const [first, ...others] = words;
   return first ? [first, ...others.map((word) => word.toLowerCase())].join(' · ') : 'Empty';
 }
-
-export { projectContents as contentsSummary, projectContents as summariseLayerKinds };

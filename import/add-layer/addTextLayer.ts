@@ -1,7 +1,7 @@
 import { currentOpening } from '../../document/session/openProject';
 import { useProjectStore } from '../../document/store/projectStore';
-import { useShellUi } from '../../shell/store/shellUi';
 import { toast } from '../../ui/notices/toast';
+import { useShellUi } from '../../workbench/shellUi';
 import { fontForNewText } from '../assets/fonts';
 import { addText, selectedTextGroup } from './textLayers';
 

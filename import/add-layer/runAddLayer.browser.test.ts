@@ -8,7 +8,7 @@ import { useProjectStore } from '../../document/store/projectStore';
 import soundUrl from '../../scripts/fixtures/multitrack_audio/assets/hit.wav?url';
 import modelUrl from '../../scripts/fixtures/spring_bones/assets/bone_chain.glb?url';
 import gradeUrl from '../../shell/app/starter_grade.cube?url';
-import { useShellUi } from '../../shell/store/shellUi';
+import { useShellUi } from '../../workbench/shellUi';
 import type { PickedFile } from '../assets/importedFile';
 import { fetchBytes, noticeTitles, openProject, pngPicture, startImporting } from '../testing';
 import { addHudTextLayers } from './addHudTextLayers';

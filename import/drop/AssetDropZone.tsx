@@ -1,5 +1,5 @@
 import { type DragEvent, type ReactNode, type RefObject, useEffect, useRef, useState } from 'react';
-import { dragHasFiles } from '../../shell/store/dragHasFiles';
+import { dragHasFiles } from '../../ui/dragHasFiles';
 import styles from './AssetDropZone.module.css';
 import { isAcceptedFile } from './acceptedFiles';
 import { importIntoClassic, type ModelHandler } from './importIntoClassic';

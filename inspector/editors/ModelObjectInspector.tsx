@@ -6,7 +6,7 @@ import { findProjectFile } from '../../document/manifest/projectFiles';
 import { usePackageSize } from '../../document/store/usePackageSize';
 import { formatBytes } from '../../document/views/packageSize/formatBytes';
 import { sizeRowForAsset } from '../../document/views/packageSize/measurePackage';
-import { useShellUi } from '../../shell/store/shellUi';
+import { useShellUi } from '../../workbench/shellUi';
 import { InspectorSegments } from '../fields/InspectorSegments';
 import type { EditorProps } from '../inspectorContext';
 import { ObjectReflectionOverride } from '../lighting/ObjectReflectionOverride';

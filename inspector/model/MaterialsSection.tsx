@@ -4,7 +4,7 @@ import { setBlendshapesRequired } from '../../document/manifest/modelEntries';
 import { mergeAtPointer } from '../../document/manifest/pointer';
 import { allMaterialsKey, ruleFor } from '../../scene/materialFx';
 import { MaterialFxPanel } from '../../scene/panels/material/MaterialFxPanel';
-import { useShellUi } from '../../shell/store/shellUi';
+import { useShellUi } from '../../workbench/shellUi';
 import { InspectorList } from '../fields/InspectorList';
 import { InspectorSection } from '../pieces/InspectorSection';
 import { materialEffectSummary } from './materialEffectSummary';

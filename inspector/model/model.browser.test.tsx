@@ -4,8 +4,8 @@ import { useProjectStore } from '../../document/store/projectStore';
 import { openManifest, openTestProject } from '../../document/store/testing';
 import { useBlendshapeClipStore } from '../../scene/panels/blendshapes/blendshapeClipStore';
 import { riggedPlate } from '../../scene/viewport/testing/sampleModels';
-import { useShellUi } from '../../shell/store/shellUi';
 import { mount } from '../../ui/testing/mount';
+import { useShellUi } from '../../workbench/shellUi';
 import { InspectorPanel } from '../InspectorPanel';
 
 const wink = {

@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react';
-import { followsDrag } from '../../shell/store/useShownProject';
+import { followsDrag } from '../../workbench/useShownProject';
 import styles from './pieces.module.css';
 
 /** The column that an editor stands in. */

@@ -1,5 +1,5 @@
 import { type ReactNode, useId } from 'react';
-import { useShellUi } from '../../shell/store/shellUi';
+import { useShellUi } from '../../workbench/shellUi';
 import styles from './pieces.module.css';
 
 interface InspectorSectionProps {

@@ -1,11 +1,11 @@
 import { Ellipsis, Plus } from 'lucide-react';
 import type { LayerStackRow } from '../../document/views/layerStackRow';
-import { loadAppPart } from '../../shell/store/appParts';
-import { openAddLayer } from '../../shell/store/openAddLayer';
 import { IconButton } from '../../ui/controls/IconButton';
 import { Menu } from '../../ui/controls/Menu';
 import type { MenuItem } from '../../ui/controls/menuItem';
 import { icon } from '../../ui/icons/icon';
+import { loadAppPart } from '../../workbench/appParts';
+import { openAddLayer } from '../../workbench/openAddLayer';
 import { isDuplicableModelRow } from '../duplicateModelRow';
 import { moveRefusalText } from '../layerOrder';
 import styles from './LayerRow.module.css';

@@ -3,8 +3,8 @@ import { page, userEvent } from 'vitest/browser';
 import type { FilterManifest } from '../../document/filterManifest';
 import { useProjectStore } from '../../document/store/projectStore';
 import { openManifest, openTestProject } from '../../document/store/testing';
-import { useShellUi } from '../../shell/store/shellUi';
 import { mount } from '../../ui/testing/mount';
+import { useShellUi } from '../../workbench/shellUi';
 import { LayersPanel } from './LayersPanel';
 
 const manifest = {

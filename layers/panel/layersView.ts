@@ -7,7 +7,7 @@ import { currentLayerStack } from '../../document/views/currentLayerStack';
 import type { LayerStackRow } from '../../document/views/layerStackRow';
 import { reorderLayerStack } from '../../document/views/reorderLayerStack';
 import { useViewportStore } from '../../scene/viewport/viewportStore';
-import { useShellUi } from '../../shell/store/shellUi';
+import { useShellUi } from '../../workbench/shellUi';
 import { duplicateModelRow, isDuplicableModelRow } from '../duplicateModelRow';
 import { stepTarget } from '../layerOrder';
 import { removeLayerRow } from '../removeLayerRow';

@@ -1,6 +1,6 @@
 import type { DeviceRecord } from '../../bridge/hostRecords';
-import { useShellUi } from '../../shell/store/shellUi';
 import type { MenuItem } from '../../ui/controls/menuItem';
+import { useShellUi } from '../../workbench/shellUi';
 import { BrowserIcon, FollowedIcon, PhoneIcon, SettingsIcon, WindowIcon } from '../deviceIcons';
 import { isBrowser, type LivePreviewState, useLivePreview } from '../livePreview';
 import { runToAllDestinations } from '../runToAllDestinations';

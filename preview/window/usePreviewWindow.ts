@@ -2,7 +2,7 @@ import { useEffect } from 'react';
 import { hostBridge } from '../../base/hostBridge';
 import type { PreviewWindowState } from '../../bridge/hostRecords';
 import { useEnginePreview } from '../../engine/registry';
-import { useShellUi } from '../../shell/store/shellUi';
+import { useShellUi } from '../../workbench/shellUi';
 import { mirrorPreviewWindow } from './mirrorPreviewWindow';
 
 const takeState = ({ open }: PreviewWindowState) => useEnginePreview.getState().setWindowOpen(open);

@@ -5,7 +5,7 @@ import type { ProjectRecord } from '../../document/projectRecord';
 import { useProjectStore } from '../../document/store/projectStore';
 import { buildLayerStack } from '../../document/views/layerStack';
 import { useViewportStore } from '../../scene/viewport/viewportStore';
-import { type ShellSelection, useShellUi } from '../../shell/store/shellUi';
+import { type ShellSelection, useShellUi } from '../../workbench/shellUi';
 import { useScriptEditorRequest } from '../editor/scriptEditorRequest';
 import type { ReactionOwner } from './reactionEntry';
 

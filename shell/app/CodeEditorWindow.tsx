@@ -1,5 +1,5 @@
 import { EditorWindow } from '../../ui/modal/EditorWindow';
-import { LazyPanel } from '../editor/panel/LazyPanel';
+import { LazyPanel } from '../../workbench/panel/LazyPanel';
 
 export function CodeEditorWindow({ onClose }: { readonly onClose: () => void }) {
   return (

@@ -23,7 +23,7 @@ const parts: Record<string, unknown> = {
   ScriptRequests: { useScriptEditorRequest },
   ShaderWorkspace: { default: ({ assetId }: { assetId: string }) => <p>Shader {assetId}</p> },
 };
-vi.mock('../store/appParts', () => ({ loadAppPart: async (name: string) => parts[name] }));
+vi.mock('../../workbench/appParts', () => ({ loadAppPart: async (name: string) => parts[name] }));
 
 test('one tool shows at a time, unsaved text is asked about, and a tool ends with its project', async () => {
   const { createNewProject } = useProjectStore.getState();

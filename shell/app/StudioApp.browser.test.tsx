@@ -13,8 +13,8 @@ import { useProjectStore } from '../../document/store/projectStore';
 import { useEnginePreview } from '../../engine/registry';
 import { useToastStore } from '../../ui/notices/toastStore';
 import { mount } from '../../ui/testing/mount';
-import { useShellUi } from '../store/shellUi';
-import { AppSurfaceStore } from './appSurface';
+import { AppSurfaceStore } from '../../workbench/appSurface';
+import { useShellUi } from '../../workbench/shellUi';
 import { StudioApp } from './StudioApp';
 import { runSaveMenuAction } from './saveCommands';
 

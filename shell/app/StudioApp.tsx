@@ -9,6 +9,9 @@ import { modalStack } from '../../ui/modal/modalStack';
 import { ProgressOverlay } from '../../ui/notices/ProgressOverlay';
 import { ToastStack } from '../../ui/notices/ToastStack';
 import { toast } from '../../ui/notices/toast';
+import { loadAppPart } from '../../workbench/appParts';
+import { openAddLayer } from '../../workbench/openAddLayer';
+import { useDocumentTheme } from '../../workbench/useDocumentTheme';
 import { BrowserPreviewHelp } from '../dialogs/BrowserPreviewHelp';
 import { PreferencesDialog } from '../dialogs/PreferencesDialog';
 import { UpdateDialog } from '../dialogs/UpdateDialog';
@@ -20,9 +23,6 @@ import type { StartingPointId } from '../home/startingPoints';
 import { askToLeave } from '../session/replaceProject';
 import { useSession } from '../session/useSession';
 import { useProjectShortcuts } from '../shortcuts/useProjectShortcuts';
-import { loadAppPart } from '../store/appParts';
-import { openAddLayer } from '../store/openAddLayer';
-import { useDocumentTheme } from '../store/useDocumentTheme';
 import { HostedTools } from './HostedTools';
 import {
   askAiPlaceholder,

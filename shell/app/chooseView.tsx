@@ -1,6 +1,6 @@
 import { type ComponentType, lazy, type ReactNode } from 'react';
 import { SignInGate } from '../../account/SignInGate';
-import { lazyPanelLoader } from '../store/lazyPanels';
+import { lazyPanelLoader } from '../../workbench/lazyPanels';
 import { StudioApp } from './StudioApp';
 
 /** Views of their own windows, each loaded only there. */

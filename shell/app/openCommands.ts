@@ -3,7 +3,7 @@ import { hostBridge } from '../../base/hostBridge';
 import { messageOf } from '../../base/messageOf';
 import type { TemplateEntry } from '../../import/templates/templateCatalogue';
 import { toast } from '../../ui/notices/toast';
-import { markChecklistStep } from '../recents/firstFilterChecklist';
+import { markChecklistStep } from '../../workbench/firstFilterChecklist';
 import { EmptyProjectFile, openProjectFile } from '../session/openProjectFile';
 import { askToDiscard, replaceProject, startProject } from '../session/replaceProject';
 import { projectFileFilter, saveUnderWay } from '../session/saveProject';

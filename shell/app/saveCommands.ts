@@ -1,9 +1,9 @@
 import { currentPath } from '../../document/session/openProject';
 import { useProjectStore } from '../../document/store/projectStore';
 import { toast } from '../../ui/notices/toast';
+import type { SaveMenuAction } from '../editor/topbar/saveMenuItems';
 import { revertToFile } from '../session/openProjectFile';
 import { type SaveOutcome, saveProject } from '../session/saveProject';
-import type { SaveMenuAction } from '../store/saveMenuItems';
 import { reportOpenFailure } from './openCommands';
 
 let failureNotice: number | undefined;

@@ -1,6 +1,6 @@
 import type { LayerKindId } from '../../import/add-layer/layerKinds';
-import { loadAppPart } from '../store/appParts';
-import { useShellUi } from '../store/shellUi';
+import { loadAppPart } from '../../workbench/appParts';
+import { useShellUi } from '../../workbench/shellUi';
 import starterGradeUrl from './starter_grade.cube?url';
 
 interface Seed {

@@ -3,7 +3,7 @@ import { openingOf } from '../../document/session/openProject';
 import { useProjectStore } from '../../document/store/projectStore';
 import { usePreviewSource } from '../../engine/previewSource';
 import { useEnginePreview } from '../../engine/registry';
-import { type AppSurface, AppSurfaceStore } from './appSurface';
+import { type AppSurface, AppSurfaceStore } from '../../workbench/appSurface';
 
 /**
  * Which surface shows. Every newly opened project brings the editor forward, whoever opened it, and

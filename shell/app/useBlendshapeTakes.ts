@@ -1,7 +1,7 @@
 import { useEffect } from 'react';
 import { hostBridge } from '../../base/hostBridge';
 import { readBlendshapeTake } from '../../scene/panels/blendshapes/blendshapeClip';
-import { loadAppPart } from '../store/appParts';
+import { loadAppPart } from '../../workbench/appParts';
 
 /** Receives the face takes that a connected phone records. `onTake` must be the same throughout. */
 export function useBlendshapeTakes(onTake: (frameCount: number) => void): void {

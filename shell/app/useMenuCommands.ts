@@ -2,8 +2,8 @@ import { useEffect, useEffectEvent } from 'react';
 import { hostBridge } from '../../base/hostBridge';
 import type { Unsubscribe } from '../../bridge/channels';
 import { isTextField } from '../../ui/textField';
+import { loadAppPart } from '../../workbench/appParts';
 import { stepInFront } from '../shortcuts/stepInFront';
-import { loadAppPart } from '../store/appParts';
 import { getUpdatesBridge } from '../updates/getUpdatesBridge';
 
 interface MenuDialogs {

@@ -1,5 +1,5 @@
 import { type RefObject, useEffect, useRef } from 'react';
-import type { AppSurface } from './appSurface';
+import type { AppSurface } from '../../workbench/appSurface';
 
 /** What had the focus goes away with its screen: the new one gets it, so that Tab begins there. */
 export function useScreenFocus(surface: AppSurface): RefObject<HTMLDivElement | null> {

@@ -3,7 +3,7 @@ import { openingOf } from '../../document/session/openProject';
 import { useProjectStore } from '../../document/store/projectStore';
 import { buildLayerStack } from '../../document/views/layerStack';
 import { isKeptBeauty } from '../../face/beauty/beautySelection';
-import { useShellUi } from '../store/shellUi';
+import { useShellUi } from '../../workbench/shellUi';
 
 /** A drag should not pay for looking through all layers. */
 const settleMs = 150;

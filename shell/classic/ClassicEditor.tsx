@@ -10,11 +10,11 @@ import { installDefaultMaskContractProbe } from '../../shader/contract/maskContr
 import { ProgressOverlay } from '../../ui/notices/ProgressOverlay';
 import { ToastStack } from '../../ui/notices/ToastStack';
 import { toast } from '../../ui/notices/toast';
+import { useDocumentTheme } from '../../workbench/useDocumentTheme';
 import { useBlendshapeTakes } from '../app/useBlendshapeTakes';
 import { useMenuUndo } from '../app/useMenuCommands';
 import { usePreviewRefresh } from '../app/usePreviewRefresh';
 import { useSession } from '../session/useSession';
-import { useDocumentTheme } from '../store/useDocumentTheme';
 import { PendingModelDialog } from './assets/PendingModelDialog';
 import styles from './ClassicEditor.module.css';
 import { reloadRecentProjects, showBottomTab } from './classicWindow';

@@ -9,7 +9,7 @@ import { ViewportOnDemand } from '../../scene/viewport/ViewportOnDemand';
 import { Button } from '../../ui/controls/Button';
 import { FloatingPanel } from '../../ui/controls/FloatingPanel';
 import { useIsWindowCovered } from '../../ui/modal/coveredWindow';
-import { LazyPanel } from '../editor/panel/LazyPanel';
+import { LazyPanel } from '../../workbench/panel/LazyPanel';
 import { PlayButton } from '../editor/topbar/PlayButton';
 import { PreviewSourceSelect } from '../editor/topbar/PreviewSourceSelect';
 import { AssetsPanel } from './assets/AssetsPanel';

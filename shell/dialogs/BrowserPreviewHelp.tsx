@@ -6,7 +6,7 @@ import { icon } from '../../ui/icons/icon';
 import { DialogCard } from '../../ui/modal/DialogCard';
 import { ModalOverlay } from '../../ui/modal/ModalOverlay';
 import { useFieldId } from '../../ui/modal/useFieldId';
-import { useShellUi } from '../store/shellUi';
+import { useShellUi } from '../../workbench/shellUi';
 import styles from './BrowserPreviewHelp.module.css';
 
 const BrowserIcon = icon(Globe, 17, { color: 'var(--accent)' });

@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react';
 import { useProjectStore } from '../../document/store/projectStore';
-import { dragHasFiles } from '../store/dragHasFiles';
+import { dragHasFiles } from '../../ui/dragHasFiles';
 import styles from './DropOverlay.module.css';
 
 interface DropOverlayProps {

@@ -1,6 +1,11 @@
 import { type RegionBounds, Splitter } from '../../ui/controls/Splitter';
-import { layersBounds, panelBounds, railBounds, reactionsBounds } from '../store/regionBounds';
-import { type ShellUiActions, type ShellUiState, useShellUi } from '../store/shellUi';
+import {
+  layersBounds,
+  panelBounds,
+  railBounds,
+  reactionsBounds,
+} from '../../workbench/regionBounds';
+import { type ShellUiActions, type ShellUiState, useShellUi } from '../../workbench/shellUi';
 
 interface RegionRow {
   readonly label: string;

@@ -1,5 +1,5 @@
 import type { ComponentProps } from 'react';
-import { useShellUi } from '../store/shellUi';
+import { useShellUi } from '../../workbench/shellUi';
 
 const dimensions = {
   railW: 'width',

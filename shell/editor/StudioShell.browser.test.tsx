@@ -8,8 +8,8 @@ import { usePreviewSource } from '../../engine/previewSource';
 import { useEnginePreview } from '../../engine/registry';
 import { ToastStack } from '../../ui/notices/ToastStack';
 import { mount } from '../../ui/testing/mount';
-import { lazyPanelModules } from '../store/lazyPanels';
-import { useShellUi } from '../store/shellUi';
+import { lazyPanelModules } from '../../workbench/lazyPanels';
+import { useShellUi } from '../../workbench/shellUi';
 import { StudioShell } from './StudioShell';
 
 const title: FilterLayer = { id: 'title', type: 'text', text: 'Hello' };

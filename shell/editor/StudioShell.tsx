@@ -1,9 +1,8 @@
 import { useLayoutEffect, useState } from 'react';
 import { useBelowNarrowBreakpoint } from '../../ui/controls/breakpoints';
 import { classNames } from '../../ui/controls/classNames';
-import type { SaveMenuAction } from '../store/saveMenuItems';
-import { useShellUi } from '../store/shellUi';
-import { LazyPanel } from './panel/LazyPanel';
+import { LazyPanel } from '../../workbench/panel/LazyPanel';
+import { useShellUi } from '../../workbench/shellUi';
 import { RightPanel } from './panel/RightPanel';
 import { RegionSplitter } from './RegionSplitter';
 import type { StageTool } from './rail/stageTools';
@@ -12,6 +11,7 @@ import { useToolKeys } from './rail/useToolKeys';
 import { SizedRegion } from './SizedRegion';
 import styles from './StudioShell.module.css';
 import { Stage } from './stage/Stage';
+import type { SaveMenuAction } from './topbar/saveMenuItems';
 import { TopBar } from './topbar/TopBar';
 
 export interface StudioShellProps {

@@ -4,7 +4,7 @@ import type { useProjectStore } from '../../document/store/projectStore';
 import type { attachLivePreview } from '../../preview/attachLivePreview';
 import { measure } from '../../scripts/benchHarness';
 import { openSamplePage, scriptTime } from '../../scripts/samplePage';
-import type { useShellUi } from '../store/shellUi';
+import type { useShellUi } from '../../workbench/shellUi';
 
 interface SampleStores {
   readonly useProjectStore: typeof useProjectStore;

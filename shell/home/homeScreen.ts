@@ -1,7 +1,7 @@
 import { create } from 'zustand';
 import type { ContentKind } from '../../document/views/projectContents';
 import type { RegionBounds } from '../../ui/controls/Splitter';
-import { clampToBounds } from '../store/regionBounds';
+import { clampToBounds } from '../../workbench/regionBounds';
 import type { HomeSectionId } from './homeSections';
 import type { ProjectSort } from './projects/projectRows';
 

@@ -28,17 +28,6 @@ test.each(['{not json', '{"a":1}', 'null', '[1,null,{"path":3}]'])(
   },
 );
 
-test('the checklist remembers steps and knows the next one', async () => {
-  stored.set('kelvra-studio-first-filter', '{"connectedPhone":true}');
-  const { markChecklistStep, useFirstFilterChecklist } = await import('./firstFilterChecklist');
-  expect(useFirstFilterChecklist.getState().next?.id).toBe('openedTemplate');
-  for (const step of ['exported', 'openedTemplate', 'addedOwnAsset'] as const) {
-    markChecklistStep(step);
-  }
-  expect(useFirstFilterChecklist.getState()).toMatchObject({ complete: true, next: undefined });
-  expect(JSON.parse(stored.get('kelvra-studio-first-filter')!)).toHaveProperty('exported', true);
-});
-
 test.each([
   ['C:\\work\\filters\\a.kelvraproj', '…/filters/a.kelvraproj'],
   ['/home/ann/a.kelvraproj', '…/ann/a.kelvraproj'],

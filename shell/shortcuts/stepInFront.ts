@@ -1,6 +1,6 @@
 import { undoOwner } from '../../document/session/undoOwner';
 import { isDialogInFront } from '../../ui/modal/modalStack';
-import { AppSurfaceStore } from '../app/appSurface';
+import { AppSurfaceStore } from '../../workbench/appSurface';
 
 const conditions = { undo: 'canUndo', redo: 'canRedo' } as const;
 

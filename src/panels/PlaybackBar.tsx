@@ -1,7 +1,7 @@
 import { PlaybackBar as SceneBar } from '../../scene/panels/playback/PlaybackBar';
-import { selectionKindLabels } from '../../shell/store/selectionKindLabels';
-import { useShellUi } from '../../shell/store/shellUi';
-import { useSelectedName } from '../../shell/store/useSelectedName';
+import { selectionKindLabels } from '../../workbench/selectionKindLabels';
+import { useShellUi } from '../../workbench/shellUi';
+import { useSelectedName } from '../../workbench/useSelectedName';
 
 export default function PlaybackBar() {
   const kind = useShellUi((shell) => shell.selection?.kind);

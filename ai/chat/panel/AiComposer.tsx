@@ -1,8 +1,8 @@
 import { type ClipboardEvent, type DragEvent, type KeyboardEvent, useRef, useState } from 'react';
 import type { AiImage } from '../../../bridge/aiRecords';
-import { dragHasFiles } from '../../../shell/store/dragHasFiles';
 import { Button } from '../../../ui/controls/Button';
 import { classNames } from '../../../ui/controls/classNames';
+import { dragHasFiles } from '../../../ui/dragHasFiles';
 import styles from './AiComposer.module.css';
 import { AiPromptPlaceholder } from './AiPromptPlaceholder';
 import { imageDataUrl, isImageFile } from './referenceImages';

@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react';
-import { aiExamplePrompts } from '../../../shell/store/aiExamplePrompts';
 import { usePrefersReducedMotion } from '../../../ui/controls/mediaQuery';
 import styles from './AiComposer.module.css';
+import { aiExamplePrompts } from './aiExamplePrompts';
 
 const exampleMs = 3400;
 

@@ -2,7 +2,7 @@ import '../../../ui/theme/theme.css';
 import { createRoot } from 'react-dom/client';
 import type { AiChatEvent } from '../../../bridge/aiRecords';
 import type { AiApi } from '../../../bridge/channels';
-import { useDocumentTheme } from '../../../shell/store/useDocumentTheme';
+import { useDocumentTheme } from '../../../workbench/useDocumentTheme';
 import { AiChatPanel } from '../panel/AiChatPanel';
 
 /** The conversation by itself, as long as `?entries=` says. */

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import type { JsonObject } from '../../../base/json';
 import { useProjectStore } from '../../../document/store/projectStore';
 import { listShownModels } from '../../../scene/viewport/models/shownModels';
-import { useShellUi } from '../../../shell/store/shellUi';
+import { useShellUi } from '../../../workbench/shellUi';
 import { call, file, openManifest, startEditing } from '../testing';
 
 test('skin values are clamped, and nonsense counts as 0', async () => {

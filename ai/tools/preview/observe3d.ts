@@ -8,7 +8,7 @@ import {
   useViewportStore,
   type ViewportCapture,
 } from '../../../scene/viewport/viewportStore';
-import { useShellUi } from '../../../shell/store/shellUi';
+import { useShellUi } from '../../../workbench/shellUi';
 import { noProject, openProject } from '../openFilter';
 
 const axes: readonly AxisView[] = ['front', 'back', 'left', 'right', 'top', 'bottom'];

@@ -5,7 +5,7 @@ import type { AiToolResult } from '../../../bridge/aiRecords';
 import type { PreviewCapture } from '../../../engine/previewCapture';
 import { usePreviewSource } from '../../../engine/previewSource';
 import { useEnginePreview } from '../../../engine/registry';
-import { useShellUi } from '../../../shell/store/shellUi';
+import { useShellUi } from '../../../workbench/shellUi';
 import { openProject } from '../openFilter';
 import { StillTaker } from './stillTaker';
 

@@ -8,7 +8,7 @@ import type { PackageContents } from '../../../document/packageContents';
 import type { ProjectRecord } from '../../../document/projectRecord';
 import { validateExport } from '../../../document/rules/validateExport';
 import { fileStem } from '../../../preview/packageFileName';
-import { markChecklistStep } from '../../../shell/recents/firstFilterChecklist';
+import { markChecklistStep } from '../../../workbench/firstFilterChecklist';
 import { openProject } from '../openFilter';
 import { textIn } from '../toolArguments';
 

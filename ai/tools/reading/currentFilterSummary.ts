@@ -1,6 +1,6 @@
 import { asList, asObject, nonEmptyStringOr } from '../../../base/json';
 import type { ProjectRecord } from '../../../document/projectRecord';
-import { AppSurfaceStore } from '../../../shell/app/appSurface';
+import { AppSurfaceStore } from '../../../workbench/appSurface';
 import { readAiNotes } from '../aiNotes';
 import { assetNameOf, isAssetShown } from '../assetNames';
 import { skinValues } from '../editing/skinValues';

@@ -1,7 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import type { ProfilingSample } from '../../../bridge/hostRecords';
 import { useProjectStore } from '../../../document/store/projectStore';
-import { AppSurfaceStore } from '../../../shell/app/appSurface';
+import { AppSurfaceStore } from '../../../workbench/appSurface';
 import { readAiNotes, writeAiNote } from '../aiNotes';
 import { checkShaderBudget } from '../shaderBudget';
 import { call, file, openManifest, startEditing } from '../testing';

@@ -1,7 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
-import { type AddLayerStep, useShellUi } from '../../../shell/store/shellUi';
 import { mount } from '../../../ui/testing/mount';
+import { type AddLayerStep, useShellUi } from '../../../workbench/shellUi';
 import { AddLayerDialog } from './AddLayerDialog';
 
 const storageKey = 'kelvra.studio.addLayer.recent';

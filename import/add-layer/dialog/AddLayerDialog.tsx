@@ -1,6 +1,6 @@
 import { useId, useState } from 'react';
-import type { AddLayerStep } from '../../../shell/store/shellUi';
 import { ModalOverlay } from '../../../ui/modal/ModalOverlay';
+import type { AddLayerStep } from '../../../workbench/shellUi';
 import type { LayerKindId } from '../layerKinds';
 import { LayerKindStep } from './LayerKindStep';
 import { ModelLayerStep } from './ModelLayerStep';

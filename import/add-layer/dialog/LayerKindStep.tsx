@@ -1,9 +1,9 @@
 import type { KeyboardEvent } from 'react';
-import { useShellUi } from '../../../shell/store/shellUi';
 import { Button } from '../../../ui/controls/Button';
 import { EmptyState } from '../../../ui/controls/EmptyState';
 import { SearchField } from '../../../ui/controls/SearchField';
 import { DialogCard } from '../../../ui/modal/DialogCard';
+import { useShellUi } from '../../../workbench/shellUi';
 import {
   type CatalogueKindId,
   type LayerKindGroup,

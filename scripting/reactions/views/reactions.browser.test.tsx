@@ -3,9 +3,9 @@ import { page, userEvent } from 'vitest/browser';
 import type { FilterManifest } from '../../../document/filterManifest';
 import type { ProjectAsset } from '../../../document/projectRecord';
 import { useProjectStore } from '../../../document/store/projectStore';
-import { useShellUi } from '../../../shell/store/shellUi';
 import { useToastStore } from '../../../ui/notices/toastStore';
 import { mount } from '../../../ui/testing/mount';
+import { useShellUi } from '../../../workbench/shellUi';
 import { useScriptEditorRequest } from '../../editor/scriptEditorRequest';
 import { ReactionsPanel } from './ReactionsPanel';
 

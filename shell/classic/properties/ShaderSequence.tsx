@@ -2,7 +2,7 @@ import type { BackgroundSegmentationConfig } from '../../../document/manifest/ba
 import { customShaderPassId } from '../../../document/manifest/chainPasses';
 import { useProjectStore } from '../../../document/store/projectStore';
 import { PipelineStageView } from '../../../shader/classic/PipelineStageView';
-import { useShownProject } from '../../store/useShownProject';
+import { useShownProject } from '../../../workbench/useShownProject';
 
 export const useCustomPass = () =>
   useProjectStore(({ project }) =>

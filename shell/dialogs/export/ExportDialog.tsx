@@ -6,7 +6,7 @@ import { DialogCard } from '../../../ui/modal/DialogCard';
 import { ErrorCallout } from '../../../ui/modal/ErrorCallout';
 import { ModalOverlay } from '../../../ui/modal/ModalOverlay';
 import { useFieldId } from '../../../ui/modal/useFieldId';
-import { useAppPart } from '../../store/useAppPart';
+import { useAppPart } from '../../../workbench/useAppPart';
 import styles from './ExportDialog.module.css';
 import { ExportFooter } from './ExportFooter';
 import type { ExportDialogProgress, ExportRequest } from './exportRequest';

@@ -8,7 +8,7 @@ import { validateExport } from '../../../document/rules/validateExport';
 import { currentOpening, openingOf, otherProjectOpen } from '../../../document/session/openProject';
 import { useProjectStore } from '../../../document/store/projectStore';
 import { toast } from '../../../ui/notices/toast';
-import { markChecklistStep } from '../../recents/firstFilterChecklist';
+import { markChecklistStep } from '../../../workbench/firstFilterChecklist';
 import { capturePreviews } from './capturePreviews';
 import { exportMetadataJson } from './exportMetadata';
 import type { ExportRequest } from './exportRequest';

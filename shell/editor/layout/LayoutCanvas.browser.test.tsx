@@ -5,7 +5,7 @@ import type { ProjectAsset } from '../../../document/projectRecord';
 import { useProjectStore } from '../../../document/store/projectStore';
 import { usePreviewSource } from '../../../engine/previewSource';
 import { mount } from '../../../ui/testing/mount';
-import { useShellUi } from '../../store/shellUi';
+import { useShellUi } from '../../../workbench/shellUi';
 import { LayoutCanvas } from './LayoutCanvas';
 
 const photo: MediaLayer = {

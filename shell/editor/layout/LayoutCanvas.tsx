@@ -3,7 +3,7 @@ import type { Vec2 } from '../../../document/filterManifest';
 import type { ProjectAsset } from '../../../document/projectRecord';
 import { useProjectStore } from '../../../document/store/projectStore';
 import { layoutFaceBox } from '../../../scene/geometry/layoutGeometry';
-import { useShellUi } from '../../store/shellUi';
+import { useShellUi } from '../../../workbench/shellUi';
 import { nudgeMedia } from './dragLayer';
 import { FaceSilhouette } from './FaceSilhouette';
 import styles from './LayoutCanvas.module.css';

@@ -8,7 +8,7 @@ import {
   mediaLayerRect,
   mediaTransform,
 } from '../../../scene/geometry/layoutGeometry';
-import { useShellUi } from '../../store/shellUi';
+import { useShellUi } from '../../../workbench/shellUi';
 import { moveMedia } from './dragLayer';
 import styles from './LayoutCanvas.module.css';
 import { LayoutMediaPreview } from './LayoutMediaPreview';

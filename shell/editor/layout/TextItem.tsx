@@ -1,7 +1,7 @@
 import { memo, useContext } from 'react';
 import type { TextLayer } from '../../../document/filterManifest';
 import { textFontSize, textPosition } from '../../../document/views/textPlace';
-import { useShellUi } from '../../store/shellUi';
+import { useShellUi } from '../../../workbench/shellUi';
 import { moveText, resizeText } from './dragLayer';
 import styles from './LayoutCanvas.module.css';
 import { BeginDragContext } from './layerDragging';

@@ -8,7 +8,7 @@ import type {
 } from '../../../document/filterManifest';
 import { parseParamBinding } from '../../../document/manifest/textLayers';
 import { layerId } from '../../../document/views/rows/stackParts';
-import type { ShellSelection } from '../../store/shellUi';
+import type { ShellSelection } from '../../../workbench/shellUi';
 
 export interface PlacedLayer<Layer extends FilterLayer> {
   readonly layer: Layer;

@@ -1,7 +1,5 @@
-import { LazyPanel } from './LazyPanel';
+import { LazyPanel } from '../../../workbench/panel/LazyPanel';
 
 export function InspectorPanelSlot() {
   return <LazyPanel name="InspectorPanel" title="Inspector" />;
 }
-
-export { InspectorPanelSlot as InspectorSlot };

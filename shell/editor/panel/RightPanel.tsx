@@ -1,11 +1,11 @@
 import { useId } from 'react';
 import { Tabs } from '../../../ui/controls/Tabs';
-import { rightPanelTabs, shownTab } from '../../store/rightPanelTabs';
-import { type RightPanelTab, useShellUi } from '../../store/shellUi';
+import { LazyPanel } from '../../../workbench/panel/LazyPanel';
+import { rightPanelTabs, shownTab } from '../../../workbench/rightPanelTabs';
+import { type RightPanelTab, useShellUi } from '../../../workbench/shellUi';
 import { RegionSplitter } from '../RegionSplitter';
 import { SizedRegion } from '../SizedRegion';
 import { InspectorPanelSlot } from './InspectorPanelSlot';
-import { LazyPanel } from './LazyPanel';
 import styles from './RightPanel.module.css';
 
 const tabContents: Readonly<Record<RightPanelTab, () => React.ReactNode>> = {

@@ -2,7 +2,7 @@ import type { ReactNode } from 'react';
 import { Button } from '../../../ui/controls/Button';
 import { classNames } from '../../../ui/controls/classNames';
 import { Tooltip } from '../../../ui/controls/Tooltip';
-import { useShellUi } from '../../store/shellUi';
+import { useShellUi } from '../../../workbench/shellUi';
 import styles from './ToolRail.module.css';
 
 interface ToolButtonProps {

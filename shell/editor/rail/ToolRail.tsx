@@ -1,5 +1,5 @@
-import { useShellUi } from '../../store/shellUi';
-import { useSelectedName } from '../../store/useSelectedName';
+import { useShellUi } from '../../../workbench/shellUi';
+import { useSelectedName } from '../../../workbench/useSelectedName';
 import {
   BrushIcon,
   MoonIcon,

@@ -1,5 +1,5 @@
 import { toast } from '../../../ui/notices/toast';
-import { loadAppPart } from '../../store/appParts';
+import { loadAppPart } from '../../../workbench/appParts';
 
 export async function openMaskEditor(): Promise<void> {
   try {

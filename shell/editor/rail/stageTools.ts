@@ -1,4 +1,4 @@
-import type { SelectionKind, ShellSelection } from '../../store/shellUi';
+import type { SelectionKind, ShellSelection } from '../../../workbench/shellUi';
 
 export type StageTool = 'select' | 'move' | 'rotate' | 'resize' | 'pin' | 'mask';
 

@@ -1,7 +1,7 @@
 import { IconButton } from '../../../ui/controls/IconButton';
 import { Select } from '../../../ui/controls/Select';
 import { Tooltip } from '../../../ui/controls/Tooltip';
-import type { AppParts } from '../../store/appParts';
+import type { AppParts } from '../../../workbench/appParts';
 import { FaceGuideIcon, FitViewIcon, LightsIcon } from '../shellIcons';
 import { useReadableStore } from '../useReadableStore';
 import styles from './Stage.module.css';

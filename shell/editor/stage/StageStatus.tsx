@@ -1,7 +1,7 @@
 import { useProjectStore } from '../../../document/store/projectStore';
 import { useEnginePreview } from '../../../engine/registry';
 import { StatusPill } from '../../../ui/controls/StatusPill';
-import { useAppPart } from '../../store/useAppPart';
+import { useAppPart } from '../../../workbench/useAppPart';
 import { useReadableStore } from '../useReadableStore';
 
 /** Where the filter is live right now, in a few words. */

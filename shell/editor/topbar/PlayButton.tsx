@@ -2,7 +2,7 @@ import { usePreviewSource } from '../../../engine/previewSource';
 import { useEnginePreview } from '../../../engine/registry';
 import { IconButton } from '../../../ui/controls/IconButton';
 import { Tooltip } from '../../../ui/controls/Tooltip';
-import { useShellUi } from '../../store/shellUi';
+import { useShellUi } from '../../../workbench/shellUi';
 import { PlayIcon, StopIcon } from '../shellIcons';
 
 /** Starts and stops the engine preview. */

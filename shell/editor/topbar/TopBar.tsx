@@ -8,13 +8,13 @@ import { Menu } from '../../../ui/controls/Menu';
 import { SegmentedControl } from '../../../ui/controls/SegmentedControl';
 import { StatusPill } from '../../../ui/controls/StatusPill';
 import { Tooltip } from '../../../ui/controls/Tooltip';
-import { type SaveMenuAction, saveMenuItems } from '../../store/saveMenuItems';
-import { shellModeOptions } from '../../store/shellModeOptions';
-import { type ShellMode, useShellUi } from '../../store/shellUi';
-import { useAppPart } from '../../store/useAppPart';
+import { shellModeOptions } from '../../../workbench/shellModeOptions';
+import { type ShellMode, useShellUi } from '../../../workbench/shellUi';
+import { useAppPart } from '../../../workbench/useAppPart';
 import { ChevronDownIcon, ChevronLeftIcon, RedoIcon, SaveIcon, UndoIcon } from '../shellIcons';
 import { PlayButton } from './PlayButton';
 import { PreviewSourceSelect } from './PreviewSourceSelect';
+import { type SaveMenuAction, saveMenuItems } from './saveMenuItems';
 import styles from './TopBar.module.css';
 import { type ProjectStatus, useProjectStatus } from './useProjectStatus';
 

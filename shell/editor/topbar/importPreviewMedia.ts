@@ -1,6 +1,6 @@
 import { usePreviewSource } from '../../../engine/previewSource';
 import { toast } from '../../../ui/notices/toast';
-import { previewImageExtensions, previewVideoExtensions } from '../../store/previewFileTypes';
+import { previewImageExtensions, previewVideoExtensions } from './previewFileTypes';
 
 const mimeTypes = new Map([
   ['png', 'image/png'],

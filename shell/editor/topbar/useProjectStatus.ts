@@ -5,7 +5,7 @@ import { useProjectStore } from '../../../document/store/projectStore';
 import { countTopLevelRows } from '../../../document/views/countTopLevelRows';
 import { buildLayerStack } from '../../../document/views/layerStack';
 import type { StatusTone } from '../../../ui/controls/StatusPill';
-import { formatProjectSize } from '../../store/formatProjectSize';
+import { formatProjectSize } from './formatProjectSize';
 
 export interface ProjectStatus {
   readonly name?: string;

@@ -1,7 +1,7 @@
 import type { StatusTone } from '../../../ui/controls/StatusPill';
+import type { AppParts } from '../../../workbench/appParts';
+import { useAppPart } from '../../../workbench/useAppPart';
 import { useReadableStore } from '../../editor/useReadableStore';
-import type { AppParts } from '../../store/appParts';
-import { useAppPart } from '../../store/useAppPart';
 
 export interface DevicePreviewSummary {
   readonly name: string;

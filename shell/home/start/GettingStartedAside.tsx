@@ -5,7 +5,10 @@ import { classNames } from '../../../ui/controls/classNames';
 import { ListRow } from '../../../ui/controls/ListRow';
 import { useRovingRows } from '../../../ui/controls/rovingRows';
 import { CheckIcon } from '../../../ui/modal/dialogIcons';
-import { type ChecklistStepId, useFirstFilterChecklist } from '../../recents/firstFilterChecklist';
+import {
+  type ChecklistStepId,
+  useFirstFilterChecklist,
+} from '../../../workbench/firstFilterChecklist';
 import { Thumbnail } from '../Thumbnail';
 import styles from './GettingStartedAside.module.css';
 

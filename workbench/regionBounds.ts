@@ -1,4 +1,4 @@
-import type { RegionBounds } from '../../ui/controls/Splitter';
+import type { RegionBounds } from '../ui/controls/Splitter';
 
 export const railBounds: RegionBounds = { min: 56, max: 280, initial: 56 };
 export const panelBounds: RegionBounds = { min: 280, max: 620, initial: 352 };

@@ -1,7 +1,7 @@
 import type { ComponentType } from 'react';
-import { EmptyState } from '../../../ui/controls/EmptyState';
-import { Skeleton } from '../../../ui/controls/Skeleton';
-import { hasLazyPanel, lazyPanelLoader } from '../../store/lazyPanels';
+import { EmptyState } from '../../ui/controls/EmptyState';
+import { Skeleton } from '../../ui/controls/Skeleton';
+import { hasLazyPanel, lazyPanelLoader } from '../lazyPanels';
 import { PanelErrorBoundary } from './PanelErrorBoundary';
 import styles from './PanelNotice.module.css';
 import { useOnDemand } from './useOnDemand';

@@ -1,4 +1,4 @@
-import type { MenuItem } from '../../ui/controls/menuItem';
+import type { MenuItem } from '../../../ui/controls/menuItem';
 
 export type SaveMenuAction = 'save' | 'save-copy' | 'save-template' | 'revert';
 

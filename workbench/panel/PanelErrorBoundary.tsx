@@ -1,6 +1,6 @@
 import { Component, type ErrorInfo, type ReactNode } from 'react';
-import { messageOf } from '../../../base/messageOf';
-import { EmptyState } from '../../../ui/controls/EmptyState';
+import { messageOf } from '../../base/messageOf';
+import { EmptyState } from '../../ui/controls/EmptyState';
 import styles from './PanelNotice.module.css';
 
 interface PanelErrorBoundaryProps {

@@ -7,5 +7,3 @@ export function formatProjectSize(bytes: number): string {
   if (bytes >= mebibyte) return `${(bytes / mebibyte).toFixed(1)} MB`;
   return `${Math.max(1, Math.round(bytes / kibibyte))} KB`;
 }
-
-export { formatProjectSize as formatAssetBytes };

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
-import { useProjectStore } from '../../document/store/projectStore';
-import { mount } from '../../ui/testing/mount';
+import { useProjectStore } from '../document/store/projectStore';
+import { mount } from '../ui/testing/mount';
 import { followsDrag, useShownProject } from './useShownProject';
 
 function Name() {

@@ -1,5 +1,5 @@
 import { create } from 'zustand';
-import { readStoredJson, writeStoredJson } from '../../ui/storedJson';
+import { readStoredJson, writeStoredJson } from '../ui/storedJson';
 
 const stepLabels = {
   connectedPhone: 'Connect your phone',

@@ -1,8 +1,8 @@
 import { useState } from 'react';
 import { afterEach, expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
-import { mount } from '../../../ui/testing/mount';
-import { lazyPanelModules } from '../../store/lazyPanels';
+import { mount } from '../../ui/testing/mount';
+import { lazyPanelModules } from '../lazyPanels';
 import { LazyPanel } from './LazyPanel';
 
 const modules = lazyPanelModules as Record<string, () => Promise<Record<string, unknown>>>;

@@ -5,7 +5,7 @@ type PanelModule = Readonly<Record<string, unknown>>;
 /** Every panel that exists, each a part of the page that loads on its own. A new file joins by itself. */
 export const lazyPanelModules: Readonly<Record<string, () => Promise<PanelModule>>> =
   Object.fromEntries(
-    Object.entries(import.meta.glob<PanelModule>(['../../src/panels/*.tsx', '!**/*.test.tsx'])).map(
+    Object.entries(import.meta.glob<PanelModule>(['../src/panels/*.tsx', '!**/*.test.tsx'])).map(
       ([path, load]) => [path.slice(path.lastIndexOf('/') + 1, -'.tsx'.length), load],
     ),
   );

@@ -1,6 +1,6 @@
 import { useSyncExternalStore } from 'react';
-import type { ProjectRecord } from '../../document/projectRecord';
-import { useProjectStore } from '../../document/store/projectStore';
+import type { ProjectRecord } from '../document/projectRecord';
+import { useProjectStore } from '../document/store/projectStore';
 
 /** Marks the elements in which a drag needs the panels to follow at once. */
 export const followsDrag = { 'data-follows-drag': '' };
