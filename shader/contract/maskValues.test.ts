@@ -25,6 +25,8 @@ test.each([
   ['U_TEXTURE', 'u_texture is one of the twenty names'],
   ['v_uv', 'v_uv is one of'],
   ['Tint', 'tint is written for you'],
+  ['Distance', 'Shaders use distance for something else.'],
+  ['gl_x', 'Shaders use gl_x'],
   ['speed', 'This shader already declares speed.'],
   ['…', 'Give it a name.'],
 ])('the name "%s" is refused with: %s', (name, message) => {

@@ -1,3 +1,5 @@
+import { isGlslIdentifier } from '../header/glslText';
+import { reservedShaderNames } from '../header/reservedNames';
 import { faceMaskContract } from './faceMaskContract';
 import { headerSymbolFromName } from './symbolFromName';
 
@@ -94,6 +96,9 @@ export function checkMaskValueName(
       'reserved',
       `${written} is written for you by the generated mask header. Pick another.`,
     );
+  }
+  if (!isGlslIdentifier(symbol) || reservedShaderNames('face_mask').has(symbol)) {
+    return refuse('reserved', `Shaders use ${symbol} for something else. Pick another.`);
   }
   if (declared.some((value) => value.symbol === symbol)) {
     return refuse('duplicate', `This shader already declares ${symbol}.`);

@@ -58,7 +58,7 @@ export function AddValueDialog(props: AddValueDialogProps) {
     if (check.ok) onAdd(valueFromForm(form));
   };
   const addOnEnter = (event: KeyboardEvent) => {
-    if (event.key !== 'Enter') return;
+    if (event.key !== 'Enter' || event.nativeEvent.isComposing) return;
     // The key would go on to press the button that opened the dialog.
     event.preventDefault();
     add();

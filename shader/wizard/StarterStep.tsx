@@ -58,7 +58,9 @@ export function StarterStep(props: StarterStepProps) {
             onChange={(event) =>
               onChange({ ...choice, name: event.target.value, isNameEdited: true })
             }
-            onKeyDown={(event) => event.key === 'Enter' && onNext()}
+            onKeyDown={(event) =>
+              event.key === 'Enter' && !event.nativeEvent.isComposing && onNext()
+            }
           />
         </Field>
         <Field label="File">

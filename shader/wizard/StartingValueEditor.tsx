@@ -4,7 +4,7 @@ import { SegmentedControl } from '../../ui/controls/SegmentedControl';
 import { TextInput } from '../../ui/controls/TextInput';
 import { formatValueNumber } from '../draft/valueText';
 import styles from './AddValueDialog.module.css';
-import { hexColourHint, isHexColour, type NewValueForm } from './newValue';
+import { hexColourHint, isHexColour, type NewValueForm, startOf } from './newValue';
 
 interface StartingValueEditorProps {
   readonly form: NewValueForm;
@@ -18,7 +18,8 @@ const offAndOn = [
 
 /** What a new value starts at, in the control of its kind. */
 export function StartingValueEditor({ form, onChange }: StartingValueEditorProps) {
-  const { kind, value, min, max, step } = form;
+  const { kind, min, max, step } = form;
+  const value = startOf(form);
   switch (kind) {
     case 'bool':
       return (

@@ -13,6 +13,7 @@ const existing = [{ name: 'Rim light', symbol: 'rim' }];
 test.each<[string, Partial<NewValueForm>, string?]>([
   ['only spaces', { name: '  ', min: 2 }, 'Give it a name.'],
   ['a digit first', { name: '2 glow' }, 'That name cannot become a GLSL symbol.'],
+  ['a beginning that GLSL keeps', { name: 'gl_glow' }, 'That name cannot become a GLSL symbol.'],
   ['a hyphen', { name: 'glow-amount' }, 'That name cannot become a GLSL symbol.'],
   [
     'a name in another case',
@@ -45,6 +46,11 @@ test.each<[string, Partial<NewValueForm>, string?]>([
     runtimeBoundNames('post'),
   );
   expect(check.ok ? undefined : check.message).toBe(message);
+});
+
+test('a number starts inside the range that was set after it', () => {
+  const form = { ...emptyValueForm, name: 'Rings', min: 2, max: 8 };
+  expect(valueFromForm(form)).toMatchObject({ default: 2, min: 2, max: 8 });
 });
 
 test('another kind brings its own start and range, and a colour carries none', () => {

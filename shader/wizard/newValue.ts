@@ -2,6 +2,7 @@ import { headerSymbolFromName } from '../contract/symbolFromName';
 import { newId } from '../draft/newId';
 import type { ShaderValue, ShaderValueContent, ShaderValueKind } from '../draft/shaderDraft';
 import { newValueContent, rangeDefaultsForKind } from '../draft/valueKinds';
+import { isGlslIdentifier } from '../header/glslText';
 
 /** What the author has filled in so far. The range outlives a change to a kind without one. */
 export interface NewValueForm {
@@ -37,7 +38,6 @@ export type NewValueCheck =
 
 type Refusal = Omit<Extract<NewValueCheck, { ok: false }>, 'ok'>;
 
-const identifierPattern = /^[A-Za-z_][A-Za-z0-9_]*$/;
 const hexColourPattern = /^#[\da-f]{6}$/i;
 
 export const isHexColour = (text: unknown) => hexColourPattern.test(String(text));
@@ -45,6 +45,11 @@ export const hexColourHint = 'Six hex digits, like #4CC2FF.';
 
 export function hasRange(kind: ShaderValueKind): kind is 'float' | 'int' {
   return kind === 'float' || kind === 'int';
+}
+
+/** What the value starts at: a number stays inside its range, which may have changed after it. */
+export function startOf({ kind, value, min, max }: NewValueForm): NewValueForm['value'] {
+  return hasRange(kind) ? Math.min(Math.max(Number(value), min), Math.max(min, max)) : value;
 }
 
 export function withKind(form: NewValueForm, kind: ShaderValueKind): NewValueForm {
@@ -87,7 +92,7 @@ function refuseName(
   const refuse = (message: string, note: string): Refusal => ({ field: 'name', message, note });
   if (!name) return refuse('Give it a name.', 'The name is what appears on the layer.');
   const symbol = headerSymbolFromName(name);
-  if (!identifierPattern.test(symbol)) {
+  if (!isGlslIdentifier(symbol)) {
     return refuse(
       'That name cannot become a GLSL symbol.',
       'Letters, digits and spaces only, and it cannot start with a digit.',
@@ -136,8 +141,8 @@ function refuseColour({ kind, value }: NewValueForm): Refusal | undefined {
 }
 
 export function valueFromForm(form: NewValueForm): ShaderValue {
-  const { name, kind, value, min, max, step, appPublic, reactionDrivable } = form;
-  const content = { kind, default: value, ...(hasRange(kind) && { min, max, step }) };
+  const { name, kind, min, max, step, appPublic, reactionDrivable } = form;
+  const content = { kind, default: startOf(form), ...(hasRange(kind) && { min, max, step }) };
   return {
     id: newId('val'),
     name: name.trim(),
