@@ -1,4 +1,5 @@
 import {
+  asList,
   asObject,
   booleanOr,
   finiteOr,
@@ -56,11 +57,12 @@ const lightDefaults: Omit<LightRecord, 'id'> = {
   temperatureK: 6500,
 };
 
-export function readLighting(manifest: FilterManifest): Lighting {
+type LitFilter = Pick<FilterManifest, 'lighting'>;
+
+export function readLighting(manifest: LitFilter, defaults = lightingDefaults): Lighting {
   const lighting = asObject(manifest.lighting);
   const key = asObject(lighting.key);
   const fill = asObject(lighting.fill);
-  const defaults = lightingDefaults;
   return {
     ambientIntensity: finiteOr(lighting.ambientIntensity, defaults.ambientIntensity),
     keyIntensity: finiteOr(key.intensity, defaults.keyIntensity),
@@ -112,10 +114,16 @@ function impliedFillDirection(
   return stored === undefined || isDefault ? fillTurnOnDirection : undefined;
 }
 
-/** The scene's lights. Without a list of its own, a manifest has its key and its fill light. */
+/** The filter's own list, which replaces the key and fill light of the simple form; mostly empty. */
+export const readLightList = ({ lighting }: LitFilter): LightRecord[] =>
+  asList(asObject(lighting).lights).map(readLight);
+
+export const hasLightList = (manifest: LitFilter) => readLightList(manifest).length > 0;
+
+/** The lights that the author can edit. */
 export function listLights(manifest: FilterManifest): LightRecord[] {
-  const lights = storedLights(manifest);
-  if (lights) return lights.slice(0, maxLights).map(readLight);
+  const lights = readLightList(manifest);
+  if (lights.length > 0) return lights.slice(0, maxLights);
   const lighting = readLighting(manifest);
   return [
     {
@@ -140,7 +148,7 @@ export function updateLight(
   patch: Partial<Omit<LightRecord, 'id'>>,
 ): FilterManifest {
   const needsList = ['color', 'temperatureK', 'distance', 'enabled'].some((name) => name in patch);
-  if (!storedLights(manifest) && !needsList && (id === 'key' || id === 'fill')) {
+  if (!hasLightList(manifest) && !needsList && (id === 'key' || id === 'fill')) {
     const { intensity, direction } = patch;
     return updateLighting(
       manifest,
@@ -202,16 +210,6 @@ function writeLights(manifest: FilterManifest, lights: readonly LightRecord[]): 
     ? { intensity: fill.intensity, direction: fill.direction }
     : { intensity: 0 };
   return mergeAtPointer(edited, '/lighting/fill', mirrored);
-}
-
-/** Whether the lights are a list, which replaces the key and fill light of the simple form. */
-export function hasLightList(manifest: FilterManifest): boolean {
-  return storedLights(manifest) !== undefined;
-}
-
-function storedLights(manifest: FilterManifest): readonly unknown[] | undefined {
-  const lights = getAtPointer(manifest, '/lighting/lights');
-  return Array.isArray(lights) && lights.length > 0 ? lights : undefined;
 }
 
 function readLight(stored: unknown, index: number): LightRecord {

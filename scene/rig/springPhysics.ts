@@ -53,9 +53,13 @@ export class SpringPhysics {
     this.#gravity = finiteOr(config.gravityScale, 0);
   }
 
-  /** While the head isn't moved by the simulation, the bones settle back to rest. */
-  update(seconds: number, pose: HeadMovement, isSimulated: boolean): void {
-    if (this.#bones.length === 0) return;
+  /**
+   * While the head isn't moved by the simulation, the bones settle back to rest. Tells whether any
+   * still moves.
+   */
+  update(seconds: number, pose: HeadMovement, isSimulated: boolean): boolean {
+    if (this.#bones.length === 0) return false;
+    let isMoving = false;
     const [pitchRate, yawRate, rollRate] = pose.angularVelocity;
     this.model.updateWorldMatrix(true, true);
     for (const { bone, restQuaternion, offset, velocity, ...feel } of this.#bones) {
@@ -72,7 +76,9 @@ export class SpringPhysics {
           .addScaledVector(linear, 0.1)
           .add(down);
       }
-      velocity.addScaledVector(target.sub(offset), feel.stiffness * seconds);
+      const pull = target.sub(offset).multiplyScalar(feel.stiffness);
+      isMoving ||= !isAtRest(offset, velocity, pull, feel.limit);
+      velocity.addScaledVector(pull, seconds);
       velocity.multiplyScalar(Math.max(0, 1 - feel.damping * seconds));
       offset.addScaledVector(velocity, seconds).clampScalar(-feel.limit, feel.limit);
       angles.set(
@@ -82,6 +88,7 @@ export class SpringPhysics {
       );
       bone.quaternion.copy(restQuaternion).multiply(turn.setFromEuler(angles));
     }
+    return isMoving;
   }
 
   showMarkers(areShown: boolean): void {
@@ -98,6 +105,17 @@ export class SpringPhysics {
     for (const { bone, restQuaternion } of this.#bones) bone.quaternion.copy(restQuaternion);
   }
 }
+
+/** In degrees: less can't be seen. */
+const still = 0.01;
+
+const isAtRest = (offset: Vector3, velocity: Vector3, pull: Vector3, limit: number): boolean =>
+  (['x', 'y', 'z'] as const).every((axis) => {
+    const side = Math.sign(offset[axis]);
+    const isHeld =
+      Math.abs(offset[axis]) >= limit && side * velocity[axis] >= 0 && side * pull[axis] >= 0;
+    return isHeld || (Math.abs(velocity[axis]) < still && Math.abs(pull[axis]) < still);
+  });
 
 function swingingBones(
   group: unknown,

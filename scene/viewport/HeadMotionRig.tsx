@@ -1,14 +1,16 @@
-import { useFrame } from '@react-three/fiber';
 import { type ReactNode, useRef } from 'react';
 import { type Group, MathUtils } from 'three';
 import { currentHeadMotion, useMotionPreviewStore } from '../panels/motion/motionPreviewStore';
 import { frameOrder } from './frameOrder';
+import { useMotion, useRedrawOn } from './redraw';
 
 /** Carries all that sits on the head through its simulated movement. */
 export function HeadMotionRig({ children }: { readonly children: ReactNode }) {
   const head = useRef<Group>(null);
-  useFrame((_, seconds) => {
-    useMotionPreviewStore.getState().advance(seconds);
+  useRedrawOn(useMotionPreviewStore);
+  useMotion((seconds) => {
+    const { playing, advance } = useMotionPreviewStore.getState();
+    advance(seconds);
     const { position, rotation } = currentHeadMotion();
     head.current?.position.set(...position);
     const [pitch, yaw, roll] = rotation;
@@ -17,6 +19,7 @@ export function HeadMotionRig({ children }: { readonly children: ReactNode }) {
       MathUtils.degToRad(yaw),
       MathUtils.degToRad(roll),
     );
+    return playing;
   }, frameOrder.head);
   return <group ref={head}>{children}</group>;
 }

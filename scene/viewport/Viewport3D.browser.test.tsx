@@ -9,6 +9,7 @@ import { useLightsEditorStore } from '../panels/lighting/lightsEditorStore';
 import { useMotionPreviewStore } from '../panels/motion/motionPreviewStore';
 import { useAnimationPlaybackStore } from '../panels/playback/playbackStore';
 import { useScreenRectStore } from './screenRectStore';
+import { stage } from './testing/drawnFrames';
 import { redArea } from './testing/redArea';
 import { riggedPlate } from './testing/sampleModels';
 import { Viewport3D } from './Viewport3D';
@@ -253,3 +254,63 @@ test('the face mask shows its artwork, and its own shader', async () => {
   patchFaceMaskConfig({ shaderMode: 'shader', fragmentShader, tintColor: '#ff0000' });
   await sees(({ height }) => expect(height).toBeGreaterThan(1.5 * forehead.height));
 });
+
+/** Waits until the page draws many frames and the scene none. Gives what the canvas shows then. */
+async function atRest(): Promise<string> {
+  const { gl } = stage();
+  let idle = 0;
+  for (let drawn = -1; idle < 8; drawn = gl.info.render.frame) {
+    await new Promise(requestAnimationFrame);
+    idle = gl.info.render.frame === drawn ? idle + 1 : 0;
+  }
+  return gl.domElement.toDataURL();
+}
+
+test('the scene is drawn only when it changes, and never shows what is past', async () => {
+  const springs = {
+    enabled: true,
+    stiffness: 20,
+    damping: 8,
+    boneGroups: [{ bones: ['EarTip.L'] }],
+  };
+  openProject({}, { physicsConfig: springs });
+  const { addAsset, removeAsset, patchFaceMaskConfig, updateManifest } = useProjectStore.getState();
+  addAsset(modelAsset('other', { transform: { ...still, position: [3, 4, 3] } }));
+  show();
+  await sees(() => undefined);
+  const light = (patch: JsonObject) => updateManifest({ ...manifest(), lighting: patch });
+  const shader = 'void main() { gl_FragColor = vec4(1.0, 0.0, 1.0, 1.0); }';
+  const changes: Readonly<Record<string, () => void>> = {
+    'a camera view': () => view.getState().setAxisView('front'),
+    'another lens': () => view.getState().setAxisView(null),
+    'two lights': () => light({ lights: [{ direction: [1, 0, 0] }, { direction: [-1, 0, 0] }] }),
+    'one of them': () => light({ lights: [{ direction: [1, 0, 0] }] }),
+    'tone mapping': () => light({ toneMapping: 'reinhard' }),
+    handles: () => {
+      view.getState().setSelectedModelAssetId('ear');
+      view.getState().setGizmoEnabled(true);
+    },
+    'no handles': () => view.getState().setGizmoEnabled(false),
+    'a clip': () => playback.getState().setSelectedAnimationModelId('ear'),
+    'its end': () => playback.getState().setCurrentTime(1),
+    'its start': () => playback.getState().stop(),
+    'a face': () => useBlendshapeClipStore.getState().setScores({ jawOpen: 1 }),
+    'a held head, with springs': () => useMotionPreviewStore.getState().setEnabled(true),
+    'a shader': () =>
+      patchFaceMaskConfig({ enabled: true, shaderMode: 'shader', fragmentShader: shader }),
+    'no shader': () => patchFaceMaskConfig({ enabled: false }),
+    'a missing model': () => removeAsset('other'),
+    landmarks: () => view.getState().setShowLandmarks(true),
+    'no landmarks': () => view.getState().setShowLandmarks(false),
+  };
+  let before = await atRest();
+  for (const [name, change] of Object.entries(changes)) {
+    change();
+    const shown = await atRest();
+    expect(shown === (await view.getState().viewportCapture!()), `${name} is shown`).toBe(true);
+    if (name !== 'a clip') expect(shown !== before, `${name} can be seen`).toBe(true);
+    before = shown;
+  }
+}, 120_000);
+
+const still = { position: [0, 0, 0], rotation: [0, 0, 0], scale: [1, 1, 1] } as const;

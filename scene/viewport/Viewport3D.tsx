@@ -15,6 +15,7 @@ import { FaceMaskOverlay } from './mask/FaceMaskOverlay';
 import { takeMorphWeights } from './models/jointWeights';
 import { ModelPreviewLoader } from './models/ModelPreviewLoader';
 import { listShownModels } from './models/shownModels';
+import { useRedraw } from './redraw';
 import { ScreenRectTracker } from './ScreenRectTracker';
 import { FaceTransformAxes, LandmarkMarkers } from './stage/LandmarkMarkers';
 import { FaceMeshSurface, HeadOccluder } from './stage/ReferenceHead';
@@ -40,7 +41,7 @@ export function Viewport3D({ chrome = true, isShown = true }: Viewport3DProps) {
     <div className={styles.viewport} style={viewportBackgroundStyle(background)}>
       <Canvas
         flat
-        frameloop={isShown ? 'always' : 'never'}
+        frameloop={isShown ? 'demand' : 'never'}
         gl={renderer}
         camera={{ ...camera, position: [...camera.position] }}
       >
@@ -85,6 +86,7 @@ const SceneContent = memo(() => {
 });
 
 function Head() {
+  useRedraw();
   const faceMask = useProjectStore(({ project }) => project?.manifest.metadata?.faceMask);
   const assets = useProjectStore(({ project }) => project?.assets);
   const isMeshShown = useViewportStore((view) => view.showFaceMesh);
@@ -121,6 +123,7 @@ function Head() {
 }
 
 function Models() {
+  useRedraw();
   const entries = useProjectStore(({ project }) => project?.manifest.assets);
   const assets = useProjectStore(({ project }) => project?.assets);
   const selectedId = useViewportStore((view) => view.selectedModelAssetId);

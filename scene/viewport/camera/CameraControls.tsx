@@ -1,5 +1,5 @@
 import { OrbitControls } from '@react-three/drei';
-import { useThree } from '@react-three/fiber';
+import { invalidate, useThree } from '@react-three/fiber';
 import { useEffect } from 'react';
 import { PerspectiveCamera } from 'three';
 import type { Vec3 } from '../../../base/json';
@@ -57,6 +57,8 @@ function usePlaceCamera() {
     camera.updateProjectionMatrix();
     controls.target.set(...target);
     controls.update();
+    // Another lens alone is no movement to the controls.
+    invalidate();
   };
 }
 

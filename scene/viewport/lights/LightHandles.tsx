@@ -5,10 +5,12 @@ import { useProjectStore } from '../../../document/store/projectStore';
 import { lightColour } from '../../lightColour';
 import { lightLabelForId } from '../../panels/lighting/lightLabels';
 import { useLightsEditorStore } from '../../panels/lighting/lightsEditorStore';
+import { useRedraw } from '../redraw';
 import { LightHandle } from './LightHandle';
 
 /** A handle for each of the filter's lights, while the author aims them. */
 export function LightHandles() {
+  useRedraw();
   const isShown = useLightsEditorStore((editor) => editor.visible);
   const preview = useLightsEditorStore((editor) => editor.preview);
   const manifest = useProjectStore(({ project }) => project?.manifest);

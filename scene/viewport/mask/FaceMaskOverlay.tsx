@@ -1,4 +1,3 @@
-import { useFrame } from '@react-three/fiber';
 import { useLayoutEffect, useMemo, useRef } from 'react';
 import {
   type BufferGeometry,
@@ -16,6 +15,7 @@ import type { FaceMaskBlock } from '../../../document/filterManifest';
 import type { ProjectAsset } from '../../../document/projectRecord';
 import { buildFaceMeshGeometry, OvalGeometry } from '../../geometry/faceGeometries';
 import { customMaskShader, maskSurfaceMode, maskUvMode, placeMaskArtwork } from '../../maskSurface';
+import { useMotion, useRedraw } from '../redraw';
 import { useDisposable } from '../useDisposable';
 import { useAssetTexture, useLiveMaskTexture, useWhiteTexture } from './maskTextures';
 
@@ -41,8 +41,9 @@ export function FaceMaskOverlay({ config, asset }: FaceMaskOverlayProps) {
   );
   const opacity = finiteOr(config.opacity, 1);
 
-  useFrame(({ size }, seconds) => {
-    if (!mesh.current) return;
+  useRedraw();
+  useMotion((seconds, { size }) => {
+    if (!mesh.current) return false;
     const artwork: Texture | undefined = liveTexture ?? assetTexture();
     mesh.current.visible = Boolean(artwork || shaderMaterial);
     if (shaderMaterial) {
@@ -59,9 +60,13 @@ export function FaceMaskOverlay({ config, asset }: FaceMaskOverlayProps) {
       plainMaterial.opacity = opacity;
       plainMaterial.side = side;
     }
+    return shaderMaterial !== null && runsOnTime(shaderMaterial);
   });
   return <mesh ref={mesh} geometry={geometry} material={shaderMaterial ?? plainMaterial} />;
 }
+
+const runsOnTime = ({ vertexShader, fragmentShader }: ShaderMaterial) =>
+  `${vertexShader}${fragmentShader}`.includes('uTime');
 
 const commonLook = { transparent: true, depthWrite: false, toneMapped: false } as const;
 

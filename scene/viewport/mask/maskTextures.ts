@@ -1,10 +1,11 @@
-import { useFrame } from '@react-three/fiber';
+import { invalidate } from '@react-three/fiber';
 import { useEffect, useMemo, useRef, useState } from 'react';
 import { CanvasTexture, SRGBColorSpace, Texture } from 'three';
 import type { ProjectAsset } from '../../../document/projectRecord';
 import { getMaskCompositeCanvas, onMaskComposite } from '../../../face/mask/composite';
 import { useFaceMaskStore } from '../../../face/mask/faceMaskStore';
 import { type SequenceStep, stepSequence } from '../../maskSurface';
+import { useMotion } from '../redraw';
 import { useDisposable } from '../useDisposable';
 
 function asArtwork<Held extends Texture>(texture: Held): Held {
@@ -29,6 +30,7 @@ function decodeTexture(bytes: Uint8Array, type: string): Texture {
       if (!isWanted) return picture.close();
       texture.image = picture;
       texture.needsUpdate = true;
+      invalidate();
     },
     () => undefined,
   );
@@ -73,15 +75,18 @@ export function useAssetTexture(asset: ProjectAsset | undefined): () => Texture 
     };
   }, [isClip, data, frames, rate, metadata?.mimeType, name, type]);
 
-  useFrame(() => {
-    if (!isClip || textures.length === 0) return;
+  useMotion(() => {
+    const count = textures.length;
+    if (!isClip || count === 0) return false;
     const { frame } = step.current;
-    const clip = { count: textures.length, rate, loops: loop !== false };
+    const loops = loop !== false;
+    const clip = { count, rate, loops };
     step.current = stepSequence(step.current, performance.now(), clip);
     const next = step.current.frame;
     if (next !== frame && next % 10 === 0) {
-      console.log('[FaceMaskOverlay] Animation frame:', next, '/', textures.length);
+      console.log('[FaceMaskOverlay] Animation frame:', next, '/', count);
     }
+    return loops || next < count - 1;
   });
   return () => textures[step.current.frame];
 }
@@ -98,6 +103,7 @@ export function useLiveMaskTexture(): Texture | null {
     if (!live) return;
     return onMaskComposite(() => {
       live.needsUpdate = true;
+      invalidate();
     });
   }, [live]);
   return live;

@@ -1,4 +1,3 @@
-import { useFrame } from '@react-three/fiber';
 import { useEffect, useLayoutEffect, useMemo, useRef, useState } from 'react';
 import type { Group, Object3D } from 'three';
 import type { ProjectAsset } from '../../../document/projectRecord';
@@ -15,6 +14,7 @@ import { placeModel } from '../../rig/placement';
 import { disposeSkeletons, prepareModel } from '../../rig/prepareModel';
 import { SpringPhysics } from '../../rig/springPhysics';
 import { frameOrder } from '../frameOrder';
+import { useMotion, useRedraw, useRedrawOn } from '../redraw';
 import { ClipPlayer, findClipIndex } from './clipPlayer';
 import { addMorphWeights } from './jointWeights';
 import { ModelGizmo } from './ModelGizmo';
@@ -96,12 +96,17 @@ function useModelMotion(
 
   const springs = useSprings(object, asset.physicsConfig, showPhysicsDebug);
 
-  useFrame((_, seconds) => {
-    if (isTarget) player.update(seconds, ownClip, useAnimationPlaybackStore.getState());
+  useRedraw();
+  useRedrawOn(useAnimationPlaybackStore);
+  useRedrawOn(useBlendshapeClipStore);
+  useMotion((seconds) => {
+    const playback = useAnimationPlaybackStore.getState();
+    if (isTarget) player.update(seconds, ownClip, playback);
     const weights = morphs.update(useBlendshapeClipStore.getState());
     if (weights) addMorphWeights(morphs.names, weights);
     const { enabled } = useMotionPreviewStore.getState();
-    springs.current?.update(seconds, currentHeadMotion(), enabled);
+    const isSwinging = springs.current?.update(seconds, currentHeadMotion(), enabled) ?? false;
+    return isSwinging || (isTarget && playback.isPlaying && clips.length > 0);
   }, frameOrder.models);
 }
 

@@ -2,6 +2,7 @@ import type { Vec3 } from '../../../base/json';
 import { classNames } from '../../../ui/controls/classNames';
 import { CANONICAL_FACE_VERTICES } from '../../geometry/canonicalFaceMesh';
 import { KEY_LANDMARKS, landmarkPosition } from '../../geometry/faceLandmarks';
+import { useRedraw } from '../redraw';
 import { useViewportStore } from '../viewportStore';
 import { AxisLines } from './AxisLines';
 import { SceneLabel } from './SceneLabel';
@@ -79,6 +80,7 @@ const faceAxes = [
 /** How the tracked face is turned, shown at the nose tip. */
 export function FaceTransformAxes() {
   const isShown = useViewportStore((view) => view.showFaceTransform);
+  useRedraw();
   if (!isShown) return null;
   return (
     <group position={[...noseTip]}>

@@ -8,6 +8,7 @@ import {
   type ToneMapping,
 } from 'three';
 import { RoomEnvironment } from 'three/addons/environments/RoomEnvironment.js';
+import { useRedraw } from '../redraw';
 
 const toneMappings: ReadonlyMap<unknown, ToneMapping> = new Map([
   ['aces', ACESFilmicToneMapping],
@@ -49,5 +50,6 @@ export function SceneEnvironment({ toneMapping = 'none' }: SceneEnvironmentProps
       gl.toneMapping = before;
     };
   }, [gl, toneMapping]);
+  useRedraw();
   return null;
 }

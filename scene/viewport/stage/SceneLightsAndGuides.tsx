@@ -1,16 +1,15 @@
 import { Grid } from '@react-three/drei';
+import { type JsonObject, ownMember, type Vec3, vec3Or } from '../../../base/json';
 import {
-  asList,
-  asObject,
-  finiteOr,
-  type JsonObject,
-  ownMember,
-  type Vec3,
-  vec3Or,
-} from '../../../base/json';
-import { lightingDefaults } from '../../../document/manifest/lighting';
+  type Lighting,
+  type LightRecord,
+  lightingDefaults,
+  readLighting,
+  readLightList,
+} from '../../../document/manifest/lighting';
 import { lightColour, lightIntensity } from '../../lightColour';
 import { useLightsEditorStore } from '../../panels/lighting/lightsEditorStore';
+import { useRedraw } from '../redraw';
 import { AxisLines } from './AxisLines';
 
 interface SceneLightsAndGuidesProps {
@@ -22,6 +21,7 @@ interface SceneLightsAndGuidesProps {
 
 export function SceneLightsAndGuides(props: SceneLightsAndGuidesProps) {
   const { showGrid = true, showAxes = true, lighting } = props;
+  useRedraw();
   return (
     <>
       <SceneLights lighting={lighting} />
@@ -49,35 +49,31 @@ const sceneAxes = [
   { label: '+Z (10cm)', colour: '#0088ff' },
 ];
 
-interface SceneLight {
-  readonly id: string;
-  readonly position: Vec3;
-  readonly intensity: number;
-  readonly colour?: string;
-}
-
 /** For a filter that says nothing about light. */
-const plainLighting = {
+const plainLighting: Lighting = {
+  ...lightingDefaults,
   ambientIntensity: 0.6,
   keyDirection: [1, 1, 1],
   keyIntensity: 0.8,
   fillDirection: [-1, 0.5, -1],
   fillIntensity: 0.4,
-} as const satisfies Partial<typeof lightingDefaults>;
+};
 
 function SceneLights({ lighting }: { readonly lighting?: JsonObject }) {
   const isEdited = useLightsEditorStore((editor) => editor.visible);
   const preview = useLightsEditorStore((editor) => editor.preview);
+  useRedraw();
   const defaults = lighting || isEdited ? lightingDefaults : plainLighting;
-  const listed = asList(lighting?.lights);
-  const lights = listed.length > 0 ? listed.map(readLight) : readKeyAndFill(lighting, defaults);
+  const simple = readLighting({ lighting }, defaults);
+  const listed = readLightList({ lighting });
+  const lights = listed.length > 0 ? listed.map(sceneLight) : keyAndFill(simple);
   return (
     <>
-      <ambientLight intensity={finiteOr(lighting?.ambientIntensity, defaults.ambientIntensity)} />
-      {lights.map(({ id, position, intensity, colour = '#ffffff' }, index) => (
+      <ambientLight intensity={simple.ambientIntensity} />
+      {lights.map(({ id, direction, intensity, colour }, index) => (
         <directionalLight
           key={index}
-          position={[...(vec3Or(ownMember(preview, id), undefined) ?? position)]}
+          position={[...vec3Or<Vec3>(ownMember(preview, id), direction)]}
           intensity={intensity}
           color={colour}
         />
@@ -86,32 +82,24 @@ function SceneLights({ lighting }: { readonly lighting?: JsonObject }) {
   );
 }
 
-function readLight(light: unknown, index: number): SceneLight {
-  const { id, enabled, direction, intensity, distance, color, temperatureK } = asObject(light);
-  return {
-    id: typeof id === 'string' && id !== '' ? id : `light-${index}`,
-    position: vec3Or(direction, [0, 0, 1]),
-    intensity:
-      enabled === false ? 0 : lightIntensity(finiteOr(intensity, 1), finiteOr(distance, 1)),
-    colour: lightColour(vec3Or(color, [1, 1, 1]), finiteOr(temperatureK, 6500)),
-  };
-}
+const sceneLight = ({ id, enabled, direction, color, ...light }: LightRecord) => ({
+  id,
+  direction,
+  intensity: enabled ? lightIntensity(light.intensity, light.distance) : 0,
+  colour: lightColour(color, light.temperatureK),
+});
 
-function readKeyAndFill(
-  lighting: JsonObject | undefined,
-  defaults: Pick<typeof lightingDefaults, keyof typeof plainLighting>,
-): SceneLight[] {
-  const [key, fill] = [asObject(lighting?.key), asObject(lighting?.fill)];
-  return [
-    {
-      id: 'key',
-      position: vec3Or(key.direction, defaults.keyDirection),
-      intensity: finiteOr(key.intensity, defaults.keyIntensity),
-    },
-    {
-      id: 'fill',
-      position: vec3Or(fill.direction, defaults.fillDirection),
-      intensity: finiteOr(fill.intensity, defaults.fillIntensity),
-    },
-  ];
-}
+const keyAndFill = (lighting: Lighting) => [
+  {
+    id: 'key',
+    direction: lighting.keyDirection,
+    intensity: lighting.keyIntensity,
+    colour: '#ffffff',
+  },
+  {
+    id: 'fill',
+    direction: lighting.fillDirection,
+    intensity: lighting.fillIntensity,
+    colour: '#ffffff',
+  },
+];
