@@ -37,6 +37,14 @@ async function type(text: string) {
   await userEvent.keyboard(`{Control>}{End}{/Control}${text}`);
 }
 
+test('whoever asks for a script can type at once', async () => {
+  mount(<ScriptEditorPanel />);
+  await expect.element(source('main')).toBeVisible();
+  expect(source('main').element()).not.toHaveFocus();
+  useScriptEditorRequest.getState().openEditor('other');
+  await expect.element(source('other')).toHaveFocus();
+});
+
 test('only Save changes the project, and the save key is the script’s own', async () => {
   mount(<ScriptEditorPanel />);
   await expect.element(page.getByText('No obvious problems.')).toBeVisible();

@@ -1,4 +1,4 @@
-import { useDeferredValue, useMemo } from 'react';
+import { type RefObject, useDeferredValue, useEffect, useMemo, useRef } from 'react';
 import type { ProjectAsset } from '../../document/projectRecord';
 import { useProjectStore } from '../../document/store/projectStore';
 import { Button } from '../../ui/controls/Button';
@@ -7,9 +7,10 @@ import { Tabs } from '../../ui/controls/Tabs';
 import { CheckIcon, FileIcon } from '../../ui/modal/dialogIcons';
 import { lintLuaGameScript } from '../lua/lintLuaGameScript';
 import { scriptLanguageOf } from '../lua/luaSource';
-import { CodeEditor } from './CodeEditor';
+import { CodeEditor, type CodeEditorHandle } from './CodeEditor';
 import styles from './ScriptEditorPanel.module.css';
 import { ScriptStatus } from './ScriptStatus';
+import { useScriptEditorRequest } from './scriptEditorRequest';
 import { type ScriptDraft, useScriptDraft } from './useScriptDraft';
 
 /** Edits the project's Lua scripts; only its own Save writes them back. */
@@ -17,6 +18,12 @@ export function ScriptEditorPanel() {
   const assets = useProjectStore(({ project }) => project?.assets);
   const scripts = useMemo(() => assets?.filter(({ type }) => type === 'script'), [assets]);
   const draft = useScriptDraft(scripts ?? []);
+  const codeRef = useRef<CodeEditorHandle>(null);
+  const openRequest = useScriptEditorRequest((store) => store.openRequest);
+  // Whoever asks for a script is about to write in it.
+  useEffect(() => {
+    if (openRequest > 0) codeRef.current?.focus();
+  }, [openRequest]);
 
   if (!scripts) return <EmptyState title="Open a project to edit its scripts." />;
   if (!draft.file) {
@@ -32,7 +39,15 @@ export function ScriptEditorPanel() {
       />
     );
   }
-  return <OpenScript key={draft.key} scripts={scripts} script={draft.file} draft={draft} />;
+  return (
+    <OpenScript
+      key={draft.key}
+      scripts={scripts}
+      script={draft.file}
+      draft={draft}
+      codeRef={codeRef}
+    />
+  );
 }
 
 interface OpenScriptProps {
@@ -41,7 +56,10 @@ interface OpenScriptProps {
   readonly draft: ScriptDraft;
 }
 
-function OpenScript({ scripts, script, draft }: OpenScriptProps) {
+function OpenScript(
+  props: OpenScriptProps & { readonly codeRef: RefObject<CodeEditorHandle | null> },
+) {
+  const { scripts, script, draft, codeRef } = props;
   const { text, isDirty, change, save } = draft;
   const language = scriptLanguageOf(script.name);
   const manifest = useProjectStore(({ project }) => project?.manifest);
@@ -57,6 +75,7 @@ function OpenScript({ scripts, script, draft }: OpenScriptProps) {
     <div className={styles.panel}>
       <ScriptTabs scripts={scripts} script={script} draft={draft} />
       <CodeEditor
+        ref={codeRef}
         value={text}
         language={language}
         ariaLabel={`${script.name} source`}

@@ -59,7 +59,18 @@ export const codeTheme = EditorView.theme({
   },
   '.cm-panel.cm-search': { padding: '8px 28px 8px 12px' },
   '.cm-panel.cm-search label': { fontSize: '12px' },
-  '.cm-panel.cm-search [name=close]': { top: '6px', right: '8px', color: 'var(--muted)' },
+  '.cm-panel.cm-search [type=checkbox]': {
+    accentColor: 'var(--accent)',
+    verticalAlign: 'text-bottom',
+  },
+  '.cm-panel.cm-search [name=close]': {
+    top: '6px',
+    right: '8px',
+    width: '24px',
+    height: '24px',
+    color: 'var(--muted)',
+    fontSize: '18px',
+  },
   '.cm-textfield': {
     padding: '4px 7px',
     border: 'none',

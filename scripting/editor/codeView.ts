@@ -67,6 +67,18 @@ const lineMark = StateField.define<number>({
     }),
 });
 
+/** The search box in the words and the spelling of the rest of the program. */
+const phrases = EditorState.phrases.of({
+  next: 'Next',
+  previous: 'Previous',
+  all: 'All',
+  'match case': 'Match case',
+  regexp: 'Regular expression',
+  'by word': 'Whole words',
+  replace: 'Replace',
+  'replace all': 'Replace all',
+});
+
 /** The library's editor as this program sets it up. */
 export class CodeView implements UndoHistory {
   readonly #view: EditorView;
@@ -98,6 +110,7 @@ export class CodeView implements UndoHistory {
       history(),
       drawSelection(),
       search({ top: true }),
+      phrases,
       indentUnit.of('  '),
       indentOnInput(),
       bracketMatching(),
