@@ -1,8 +1,4 @@
-import { ChevronRight } from 'lucide-react';
-import { icon } from '../../ui/icons/icon';
 import styles from './CodePanel.module.css';
-
-const ChevronIcon = icon(ChevronRight, 13);
 
 interface SummaryCardProps {
   readonly title: string;
@@ -13,11 +9,8 @@ interface SummaryCardProps {
 export function SummaryCard({ title, detail }: SummaryCardProps) {
   return (
     <div className={styles.summary}>
-      <div>
-        <b>{title}</b>
-        <p className={styles.note}>{detail}</p>
-      </div>
-      <ChevronIcon />
+      <b>{title}</b>
+      <p className={styles.note}>{detail}</p>
     </div>
   );
 }
