@@ -1,5 +1,5 @@
 import { afterEach, expect, test, vi } from 'vitest';
-import { page } from 'vitest/browser';
+import { page, userEvent } from 'vitest/browser';
 import type { GameEvent } from '../../bridge/engine/kelvraNative';
 import { referenceFaceLandmarks } from '../../face/reshape/faces/referenceFaceLandmarks';
 import { useReshape2dEditor } from '../../face/reshape/reshapeEditor';
@@ -71,6 +71,10 @@ test('a running game takes taps and shows its last events', async () => {
   press(1.2, 0.5);
   await expect.poll(() => taps.length).toBe(1);
   expect(taps[0]?.map((part) => part.toFixed(2))).toEqual(['0.25', '0.50']);
+
+  canvas.focus();
+  await userEvent.keyboard('{Enter}');
+  await expect.poll(() => taps[1]).toEqual([0.5, 0.5]);
 });
 
 test('a graphics crash ends the run with a word, and the next start has a fresh canvas', async () => {

@@ -10,7 +10,7 @@ import { PreviewFooter } from './PreviewFooter';
 import { PreviewVeil } from './PreviewVeil';
 import { type BuildPackage, PreviewSession } from './previewSession';
 import { SafeAreaGuide } from './SafeAreaGuide';
-import { tapGame } from './tapGame';
+import { tapGame, tapGameByKey } from './tapGame';
 
 export const engineCanvasId = 'kelvra-engine-canvas';
 
@@ -48,7 +48,13 @@ export function EnginePreviewPanel({ buildPackage }: EnginePreviewPanelProps) {
             id={engineCanvasId}
             className={styles.canvas}
             data-shown={phase === 'running' && view.hasPicture}
-            onPointerDown={gameEvents ? (event) => tapGame(session, event) : undefined}
+            {...(gameEvents && {
+              role: 'button',
+              tabIndex: 0,
+              'aria-label': 'Tap the game',
+              onPointerDown: (event) => tapGame(session, event),
+              onKeyDown: (event) => tapGameByKey(session, event),
+            })}
           />
           {view.supportsReshape2d === false && (
             <Reshape2dPreviewOverlay canvasRef={canvasRef} active={phase === 'running'} />
