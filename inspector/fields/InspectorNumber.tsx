@@ -1,12 +1,15 @@
 import { type KeyboardEvent, useRef } from 'react';
 import { NumberField, type NumberFieldProps } from '../../ui/controls/NumberField';
+import { roundToDecimals } from '../../ui/controls/snapToStep';
 
 /**
  * The kit's number field, which here reports only what the author typed or stepped to. By itself it
- * also reports, rounded, whatever it shows when the focus leaves it.
+ * also reports, rounded, whatever it shows when the focus leaves it. A number that a drag left behind
+ * shows with four decimals, which fit the box.
  */
 export function InspectorNumber({ value, onChange, ...rest }: NumberFieldProps) {
   const isTouched = useRef(false);
+  const shown = roundToDecimals(value, 4);
   const report = (next: number) => {
     if (isTouched.current && next !== value) onChange(next);
     isTouched.current = false;
@@ -14,13 +17,13 @@ export function InspectorNumber({ value, onChange, ...rest }: NumberFieldProps) 
   return (
     <NumberField
       {...rest}
-      value={value}
+      value={shown}
       onChange={report}
       onFocusCapture={() => {
         isTouched.current = false;
       }}
       onInput={({ currentTarget }) => {
-        isTouched.current = currentTarget.value !== String(value);
+        isTouched.current = currentTarget.value !== String(shown);
       }}
       onKeyDownCapture={({ key }: KeyboardEvent) => {
         if (key === 'ArrowUp' || key === 'ArrowDown') isTouched.current = true;

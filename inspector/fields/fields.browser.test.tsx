@@ -9,7 +9,7 @@ import { InspectorText } from './InspectorText';
 const report = vi.fn<(value: unknown) => void>();
 
 function Fields() {
-  const [number, setNumber] = useState(0.12345);
+  const [number, setNumber] = useState(0.123456);
   const [text, setText] = useState('Hello');
   return (
     <>
@@ -39,6 +39,7 @@ test('passing through the fields reports nothing, typing in them does', async ()
   mount(<Fields />);
   const number = page.getByRole('spinbutton');
   const text = page.getByRole('textbox', { name: 'Text' });
+  await expect.element(number).toHaveValue('0.1235');
   await number.click();
   for (let key = 0; key < 4; key += 1) await userEvent.keyboard('{Tab}');
   await page.getByRole('button', { name: 'Colour, #102030' }).click();
