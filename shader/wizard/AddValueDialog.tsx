@@ -86,6 +86,7 @@ export function AddValueDialog(props: AddValueDialogProps) {
               variant="primary"
               disabled={!check.ok}
               disabledReason={check.ok ? undefined : check.message}
+              reasonOnHover
               onClick={add}
             >
               Add it

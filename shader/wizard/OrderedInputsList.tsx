@@ -47,7 +47,12 @@ export function OrderedInputsList(props: OrderedInputsListProps) {
           }))}
           onSelect={onAdd}
         >
-          <Button icon={<PlusIcon />} disabled={reason !== undefined} disabledReason={reason}>
+          <Button
+            icon={<PlusIcon />}
+            disabled={reason !== undefined}
+            disabledReason={reason}
+            reasonOnHover
+          >
             Add an image or sequence/video
           </Button>
         </Menu>

@@ -24,6 +24,8 @@ export function RadioCard(props: RadioCardProps) {
       role="radio"
       aria-checked={selected}
       name={name}
+      // One stop for the Tab key; those that lead on are passed like buttons.
+      tabIndex={selected || leadsOn ? undefined : -1}
       className={styles.card}
       onClick={onSelect}
       onKeyDown={(event) => {

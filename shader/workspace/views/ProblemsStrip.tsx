@@ -57,10 +57,17 @@ function Fix({
 }) {
   const { resource } = problem;
   if (!resource) return null;
-  if (applyResourceFix(shader, resource) === shader.manifest) {
-    return <span className={styles.fixed}>It is on now. Your next edit or save checks again.</span>;
-  }
+  const isOn = applyResourceFix(shader, resource) === shader.manifest;
   const turnOn = () =>
     editWiring(shader.entry.asset.id, (current) => applyResourceFix(current, resource));
-  return <Button onClick={turnOn}>Turn it on</Button>;
+  // The button stays when it is done, and keeps the focus.
+  return (
+    <Button
+      disabled={isOn}
+      disabledReason={isOn ? 'Your next edit or save checks again.' : undefined}
+      onClick={turnOn}
+    >
+      {isOn ? 'It is on now' : 'Turn it on'}
+    </Button>
+  );
 }

@@ -14,6 +14,7 @@ interface ShaderFileListProps {
 }
 
 const PlusIcon = icon(Plus, 14);
+const reveal = (row: HTMLElement | null) => row?.scrollIntoView({ block: 'nearest' });
 
 export function ShaderFileList(props: ShaderFileListProps) {
   const { files, selectedId, onSelect, onOpenWizard } = props;
@@ -24,6 +25,7 @@ export function ShaderFileList(props: ShaderFileListProps) {
         {files.map(({ asset, attach, orphan }) => (
           <li key={asset.id}>
             <button
+              ref={asset.id === selectedId ? reveal : undefined}
               type="button"
               aria-current={asset.id === selectedId || undefined}
               className={styles.file}

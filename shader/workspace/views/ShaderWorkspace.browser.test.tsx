@@ -63,6 +63,7 @@ async function typeAtEnd(code: string) {
 
 test('a text with errors is kept and not stored; the fix leads to a save', async () => {
   open();
+  await expect.element(source()).toHaveFocus();
   await expect.element(text('Compiled')).toBeVisible();
   await typeAtEnd('float chin() { return facePoint(152).y; }');
   await expect.element(text(/^\d errors?$/)).toBeVisible();
@@ -72,6 +73,7 @@ test('a text with errors is kept and not stored; the fix leads to a save', async
   expect([onClose.mock.calls.length, storedText()]).toEqual([0, plain]);
 
   await button('Turn it on').first().click();
+  await expect.element(button('It is on now').first()).toHaveFocus();
   await expect.element(text('Face landmarks and pose')).toBeVisible();
   await button('Save and compile').click();
   expect(onClose).toHaveBeenCalledOnce();

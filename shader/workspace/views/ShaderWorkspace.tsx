@@ -49,6 +49,7 @@ function OpenWorkspace(props: ShaderWorkspaceProps & { readonly project: Project
     if (shader) draft.change(placeAiBrief(shader.text, buildAiShaderBrief(shader)));
   };
   useFreshBrief(draft.key, current(), placeBrief);
+  useEffect(() => code.current?.focus(), []);
 
   if (!settled) {
     return (
