@@ -42,7 +42,8 @@ export async function pickAndImportAsset(
     // The file was meant for the project that was open when the author asked for it.
     if (!prepared || currentOpening() !== opening) return null;
     const imported = addToProject(prepared);
-    markChecklistStep('addedOwnAsset');
+    // A given file may have come with the program, as that of a starting point.
+    if (!given) markChecklistStep('addedOwnAsset');
     return imported;
   } catch (error) {
     const title =

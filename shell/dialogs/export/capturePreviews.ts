@@ -18,18 +18,21 @@ export async function capturePreviews(request: ExportRequest) {
   });
   await startPreviewSource();
   const capture = await readyCapture();
+  const report = (fraction: number) =>
+    onProgress({
+      label: isRecording ? 'Recording filtered preview' : 'Capturing poster frame',
+      detail: isRecording
+        ? `${Math.min(durationSeconds, fraction * durationSeconds).toFixed(1)} of ${durationSeconds} sec`
+        : `${posterTimeSeconds.toFixed(1)} sec`,
+      value: 0.2 + 0.36 * fraction,
+    });
+  // The engine first changes its picture's size, which takes a while and tells nothing.
+  report(0);
   return capture({
     durationSeconds: isRecording ? durationSeconds : 0,
     posterTimeSeconds,
     quality: previewQuality,
-    onProgress: (fraction) =>
-      onProgress({
-        label: isRecording ? 'Recording filtered preview' : 'Capturing poster frame',
-        detail: isRecording
-          ? `${Math.min(durationSeconds, fraction * durationSeconds).toFixed(1)} of ${durationSeconds} sec`
-          : `${posterTimeSeconds.toFixed(1)} sec`,
-        value: 0.2 + 0.36 * fraction,
-      }),
+    onProgress: report,
   });
 }
 
