@@ -1,7 +1,7 @@
 import { type RefObject, useLayoutEffect } from 'react';
 import { tabStops } from './modal/modalStack';
 
-const rowSelector = 'tr, [role="option"], [role="treeitem"], [role="alert"], [role="status"]';
+const rowSelector = 'tr, li, [role="option"], [role="treeitem"], [role="alert"], [role="status"]';
 
 /**
  * Keeps the keyboard's place when the row that the element is or lies in goes away with the focus:

@@ -2,6 +2,7 @@ import { Button } from '../../ui/controls/Button';
 import { IconButton } from '../../ui/controls/IconButton';
 import { useRovingRows } from '../../ui/controls/rovingRows';
 import { StatusPill } from '../../ui/controls/StatusPill';
+import { useLostFocus } from '../../ui/lostFocus';
 import { findMaskLayer, maskLayersTopFirst } from '../mask/maskDocument';
 import { useMaskEditor } from '../mask/maskEditor';
 import type { ArtworkRequest } from './MaskAssetChooser';
@@ -25,6 +26,9 @@ export function MaskContentsList({ onChooseArtwork, onLeave }: MaskContentsProps
   const rows = useRovingRows({ count: layers.length });
   const tabStop = active ? layers.indexOf(active) : 0;
 
+  // The button that added the first layer goes with it, and one that removed a layer with that one.
+  const contents = useLostFocus<HTMLDivElement>(layers.length);
+
   return (
     <>
       <header className={styles.head}>
@@ -47,6 +51,7 @@ export function MaskContentsList({ onChooseArtwork, onLeave }: MaskContentsProps
       {layers.length > 0 ? (
         <>
           <div
+            ref={contents}
             role="listbox"
             tabIndex={-1}
             aria-label="Mask contents"
@@ -75,7 +80,7 @@ export function MaskContentsList({ onChooseArtwork, onLeave }: MaskContentsProps
           )}
         </>
       ) : (
-        <div className={styles.empty}>
+        <div ref={contents} className={styles.empty}>
           <StatusPill shape="tag">Nothing here yet</StatusPill>
           <p className={styles.emptyText}>
             Choose a square transparent image or video, then position it on the face UV — or start

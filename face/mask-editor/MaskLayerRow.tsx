@@ -1,5 +1,6 @@
 import { IconButton } from '../../ui/controls/IconButton';
 import { ListRow } from '../../ui/controls/ListRow';
+import { isBrushTool } from '../mask/maskBrush';
 import { canMoveMaskLayer, type FaceMaskLayer } from '../mask/maskDocument';
 import { useMaskEditor } from '../mask/maskEditor';
 import styles from './MaskContents.module.css';
@@ -16,8 +17,11 @@ export function MaskLayerRow({ layer, isActive, isTabStop }: MaskLayerRowProps) 
   const { select, setTool, moveLayer, patchLayer } = useMaskEditor.getState();
   const isBase = layer.kind === 'base';
   const choose = () => {
+    const isPaint = layer.kind === 'paint';
     select(layer.id);
-    setTool(layer.kind === 'paint' ? 'brush' : 'select');
+    // The space bar also pans the flat view: on the chosen row, it must not take the eraser away.
+    if (isActive && isPaint === isBrushTool(useMaskEditor.getState().tool)) return;
+    setTool(isPaint ? 'brush' : 'select');
   };
   const move = (down: -1 | 1) => {
     const step = down === 1 ? -1 : 1;

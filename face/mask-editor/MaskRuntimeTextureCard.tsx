@@ -1,5 +1,6 @@
 import { Button } from '../../ui/controls/Button';
 import { useMaskEditor } from '../mask/maskEditor';
+import { isBuildFailed } from '../mask/maskEditorState';
 import styles from './inspector/MaskInspector.module.css';
 import { MaskCheckIcon } from './maskIcons';
 import { formatBuiltAge, formatMaskBytes } from './maskLabels';
@@ -7,13 +8,15 @@ import { formatBuiltAge, formatMaskBytes } from './maskLabels';
 /** The one texture that is built from all layers. */
 export function MaskRuntimeTextureCard() {
   const built = useMaskEditor((editor) => editor.built);
+  const isOutdated = useMaskEditor(isBuildFailed);
   const isRunning = useMaskEditor(({ rebuild }) => rebuild.phase === 'running');
   return (
     <section aria-label="Runtime texture" className={styles.card}>
       <p className={styles.strong}>
         {built ? (
           <>
-            <MaskCheckIcon className={styles.good} /> Up to date — {built.resolution}² ·{' '}
+            {!isOutdated && <MaskCheckIcon className={styles.good} />}{' '}
+            {isOutdated ? 'Out of date' : 'Up to date'} — {built.resolution}² ·{' '}
             {formatMaskBytes(built.bytes)}
           </>
         ) : (

@@ -1,10 +1,10 @@
 import { StatusPill, type StatusTone } from '../../ui/controls/StatusPill';
 import { useMaskEditor } from '../mask/maskEditor';
+import { isBuildFailed, type MaskEditorState } from '../mask/maskEditorState';
 
 export function MaskSyncStatus() {
-  const phase = useMaskEditor(({ rebuild }) => rebuild.phase);
-  const isBuilt = useMaskEditor(({ built }) => built !== null);
-  const [tone, text] = describe(phase, isBuilt);
+  const state = useMaskEditor(stateOf);
+  const [tone, text] = states[state];
   return (
     <StatusPill role="status" tone={tone}>
       {text}
@@ -12,11 +12,15 @@ export function MaskSyncStatus() {
   );
 }
 
-function describe(
-  phase: 'idle' | 'running' | 'failed',
-  isBuilt: boolean,
-): readonly [StatusTone, string] {
-  if (phase === 'running') return ['accent', 'Syncing mask…'];
-  if (phase === 'failed') return ['error', 'Couldn’t rebuild the mask texture'];
-  return isBuilt ? ['good', 'Mask synced'] : ['neutral', 'Not built yet'];
+const states = {
+  running: ['accent', 'Syncing mask…'],
+  failed: ['error', 'Couldn’t rebuild the mask texture'],
+  built: ['good', 'Mask synced'],
+  none: ['neutral', 'Not built yet'],
+} as const satisfies Readonly<Record<string, readonly [StatusTone, string]>>;
+
+function stateOf(editor: MaskEditorState): keyof typeof states {
+  if (editor.rebuild.phase === 'running') return 'running';
+  if (isBuildFailed(editor)) return 'failed';
+  return editor.built ? 'built' : 'none';
 }

@@ -114,11 +114,12 @@ test('the texture from before stays under the paint in later sessions, but not i
 });
 
 test('the keyboard chooses and moves layers and tools, but never while typing', async () => {
-  await openEditor();
-  await button('Start painting').click();
-  await button('Add a paint layer').click();
   const names = () => editor().doc.layers.map(({ name }) => name);
   const row = (name: string) => page.getByRole('option', { name });
+  await openEditor();
+  await button('Start painting').click();
+  await expect.element(row('Paint 1')).toHaveFocus();
+  await button('Add a paint layer').click();
   (row('Paint 2').element() as HTMLElement).focus();
   await userEvent.keyboard('{ArrowDown}{Enter}');
   expect(editor().activeLayerId).toBe(editor().doc.layers[0]?.id);
@@ -127,13 +128,15 @@ test('the keyboard chooses and moves layers and tools, but never while typing', 
   await userEvent.keyboard('{Alt>}{ArrowDown}{/Alt}');
   expect(names()).toEqual(['Paint 1', 'Paint 2']);
 
-  await userEvent.keyboard('e');
+  // The space bar also pans.
+  await userEvent.keyboard('e ');
   expect(editor().tool).toBe('eraser');
   await button('Add a value').click();
   await userEvent.keyboard('Bevel{Enter}');
   expect(editor().tool).toBe('eraser');
   expect(editor().doc.values).toMatchObject([{ symbol: 'bevel' }]);
   await expect.element(page.getByText('float bevel')).toBeVisible();
+  await expect.element(button('Add a value')).toHaveFocus();
 });
 
 test('a failed build leads to a replacement, and is tried again only after a change', async () => {
@@ -141,7 +144,9 @@ test('a failed build leads to a replacement, and is tried again only after a cha
   await openEditor();
   editor().addArtworkLayer('gone', 'Butterfly');
   await expect.element(page.getByText(/Butterfly is not on disk/)).toBeVisible();
-  await button('Find a replacement').click();
+  await button('Dismiss').click();
+  await expect.element(page.getByText('Couldn’t rebuild the mask texture')).toBeVisible();
+  await button('Replace').click();
   await page.getByRole('option', { name: 'new.png' }).click();
   await expect.element(page.getByText('Mask synced')).toBeVisible();
   const texture = await decodePng(findMaskTexture(project())!.data!);

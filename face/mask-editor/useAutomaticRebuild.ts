@@ -1,5 +1,6 @@
 import { useEffect } from 'react';
 import { useMaskEditor } from '../mask/maskEditor';
+import { isBuildFailed } from '../mask/maskEditorState';
 
 type MaskEditor = ReturnType<typeof useMaskEditor.getState>;
 
@@ -27,9 +28,10 @@ export function useAutomaticRebuild(): void {
   }, []);
 }
 
-function isDue({ isReady, rebuild, dirty, builtAt, failedAt, doc, built }: MaskEditor): boolean {
+function isDue(editor: MaskEditor): boolean {
+  const { isReady, rebuild, dirty, builtAt, doc, built } = editor;
   // Nothing was built and there is nothing to build: no reason to speak of a failure.
   const isEmpty = doc.layers.length === 0 && !built;
-  const isPending = dirty !== builtAt && dirty !== failedAt;
+  const isPending = dirty !== builtAt && !isBuildFailed(editor);
   return isReady && rebuild.phase !== 'running' && isPending && !isEmpty;
 }

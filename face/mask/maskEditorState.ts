@@ -126,3 +126,6 @@ export type MaskEditor = MaskEditorState & MaskEditorActions;
 /** The mask differs from how it was on opening. */
 export const isMaskChanged = ({ isReady, dirty, openedAt }: MaskEditorState) =>
   isReady && dirty !== openedAt;
+
+/** The texture lacks the last change, whether or not the author has dismissed the reason. */
+export const isBuildFailed = ({ failedAt, dirty }: MaskEditorState) => failedAt === dirty;

@@ -20,6 +20,7 @@ import { Field } from '../../../ui/controls/Field';
 import { Select } from '../../../ui/controls/Select';
 import { StatusPill } from '../../../ui/controls/StatusPill';
 import { TextInput } from '../../../ui/controls/TextInput';
+import { useLostFocus } from '../../../ui/lostFocus';
 import { useMaskEditor } from '../../mask/maskEditor';
 import { MaskInfoIcon } from '../maskIcons';
 import styles from './MaskInspector.module.css';
@@ -33,6 +34,7 @@ export function MaskValuesSection() {
   const detail = useMaskEditor((editor) => editor.contractDetail);
   const [isAdding, setAdding] = useState(false);
   const isUnconfirmed = isMaskContractUnconfirmed(support);
+  const adding = useLostFocus<HTMLDivElement>(`${values.length} ${isAdding}`);
   return (
     <section aria-label="Its values" className={styles.section}>
       <header className={styles.sectionHead}>
@@ -58,13 +60,13 @@ export function MaskValuesSection() {
           <span className={styles.note}>{formatMaskValueDefault(value)}</span>
         </div>
       ))}
-      {isAdding ? (
-        <NewValue values={values} onClose={() => setAdding(false)} />
-      ) : (
-        <div className={styles.buttons}>
+      <div ref={adding}>
+        {isAdding ? (
+          <NewValue values={values} onClose={() => setAdding(false)} />
+        ) : (
           <Button onClick={() => setAdding(true)}>Add a value</Button>
-        </div>
-      )}
+        )}
+      </div>
       <p className={styles.note}>{describeMaskContractSupport(support)}</p>
       {isUnconfirmed && (
         <p className={styles.info}>

@@ -1,8 +1,9 @@
-import type { MouseEvent } from 'react';
+import { type MouseEvent, useRef } from 'react';
 import { pluralize } from '../../../base/pluralize';
 import { Button } from '../../../ui/controls/Button';
 import { Slider } from '../../../ui/controls/Slider';
 import { Tooltip } from '../../../ui/controls/Tooltip';
+import { useFocusHandover } from '../../../ui/focusHandover';
 import type { Reshape2dFeature } from '../reshape2dAsset';
 import { useReshape2dEditor } from '../reshapeEditor';
 import styles from './FeatureCard.module.css';
@@ -20,9 +21,12 @@ const stay = (event: MouseEvent) => event.stopPropagation();
 export function FeatureCard({ feature, number, isActive }: FeatureCardProps) {
   const { id, name, intensity, symmetric, strokes } = feature;
   const editor = useReshape2dEditor.getState();
+  const card = useRef<HTMLLIElement>(null);
+  useFocusHandover(card);
   return (
     // biome-ignore lint/a11y/useKeyWithClickEvents: the feature's name does the same for the keyboard
     <li
+      ref={card}
       className={styles.card}
       data-active={isActive || undefined}
       onClick={() => editor.selectFeature(id)}
