@@ -38,20 +38,20 @@ export function MaskFaceView({ resetNonce }: { readonly resetNonce: number }) {
   return (
     <div
       ref={viewRef}
-      role="img"
-      aria-label="The mask on the face"
       data-paints={paints || isStroking || undefined}
       className={styles.view}
       style={{ background: backdrops[backdrop] }}
-      onContextMenu={(event) => event.preventDefault()}
     >
       <Canvas
         key={`${resetNonce}-${resets}`}
+        role="img"
+        aria-label="The mask on the face"
         frameloop="demand"
         flat
         gl={{ antialias: true, alpha: true }}
         camera={{ fov: 40, near: 0.1, far: 500, position: [0, 0, 46] }}
         className={styles.scene}
+        onContextMenu={(event) => event.preventDefault()}
       >
         <ambientLight intensity={0.42 * Math.PI} />
         <directionalLight position={[14, 12, 20]} intensity={1.05 * Math.PI} />

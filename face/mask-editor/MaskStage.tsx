@@ -39,13 +39,19 @@ export function MaskStage({ onChooseArtwork }: MaskStageProps) {
             { value: 'uv', label: 'Flat UV' },
           ]}
         />
-        <Button variant="quiet" onClick={() => setFits(fits + 1)}>
-          Fit
-        </Button>
-        <Button variant="quiet" onClick={() => setResets(resets + 1)}>
-          Reset view
-        </Button>
-        <span className={styles.zoom}>{zoom}%</span>
+        {shown !== 'face' && (
+          <>
+            <Button variant="quiet" onClick={() => setFits(fits + 1)}>
+              Fit
+            </Button>
+            <span className={styles.zoom}>{zoom}%</span>
+          </>
+        )}
+        {shown !== 'uv' && (
+          <Button variant="quiet" onClick={() => setResets(resets + 1)}>
+            Reset view
+          </Button>
+        )}
         <span className={styles.keys}>
           <kbd>Space</kbd> or middle-drag pan <kbd>Alt</kbd> orbit <kbd>Wheel</kbd> zoom
         </span>
@@ -55,9 +61,15 @@ export function MaskStage({ onChooseArtwork }: MaskStageProps) {
               Side by side needs more than {wideBreakpoint}px of width
             </span>
           )}
-          <Button variant="quiet" aria-pressed={faceGuide} onClick={() => setFaceGuide(!faceGuide)}>
-            {faceGuide ? 'Face guide on' : 'Face guide off'}
-          </Button>
+          {shown !== 'face' && (
+            <Button
+              variant="quiet"
+              aria-pressed={faceGuide}
+              onClick={() => setFaceGuide(!faceGuide)}
+            >
+              {faceGuide ? 'Face guide on' : 'Face guide off'}
+            </Button>
+          )}
           <Button
             variant="quiet"
             aria-pressed={alsoPaintInPreview}

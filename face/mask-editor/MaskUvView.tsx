@@ -97,6 +97,8 @@ export function MaskUvView({ fitNonce, onZoom }: MaskUvViewProps) {
     // React listens to the wheel passively, which would let the page scroll along.
     const zoom = (event: WheelEvent) => {
       event.preventDefault();
+      // The drag reckons with the frame that it began in.
+      if (dragRef.current) return;
       const factor = Math.exp(-event.deltaY * zoomPerWheelStep);
       const { x, y } = pointIn(canvas, event);
       frameRef.current = zoomAbout(frameRef.current, { x, y }, factor);
