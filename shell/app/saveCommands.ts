@@ -8,15 +8,21 @@ import { reportOpenFailure } from './openCommands';
 
 let failureNotice: number | undefined;
 
+/** Only the latest attempt counts. The same failure again has the same notice. */
+function replaceFailureNotice(notice: number | undefined): void {
+  if (failureNotice !== undefined && failureNotice !== notice) toast.dismiss(failureNotice);
+  failureNotice = notice;
+}
+
 /** Saves, and tells the author how it went. */
 async function saveAndReport(asNewFile = false): Promise<SaveOutcome> {
   const outcome = await saveProject({ asNewFile });
   if (outcome.status === 'saved') {
-    if (failureNotice !== undefined) toast.dismiss(failureNotice);
+    replaceFailureNotice(undefined);
     toast.success('Project saved', outcome.path);
   }
   if (outcome.status === 'failed') {
-    failureNotice = toast.error('The project could not be saved', outcome.error);
+    replaceFailureNotice(toast.error('The project could not be saved', outcome.error));
   }
   if (outcome.status === 'unavailable') {
     toast.error(

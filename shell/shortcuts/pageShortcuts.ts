@@ -1,3 +1,4 @@
+import { isMac } from '../../ui/keyNames';
 import { type ShortcutDefinition, ShortcutRegistry } from './ShortcutRegistry';
 
 /** The one registry of the page. */
@@ -10,6 +11,5 @@ export function platformShortcut(
   description: string,
   { shift, alt }: Pick<ShortcutDefinition, 'shift' | 'alt'> = {},
 ): ShortcutDefinition {
-  const isMac = navigator.platform.toUpperCase().includes('MAC');
-  return { key, ctrl: !isMac, meta: isMac, shift, alt, description, handler };
+  return { key, ctrl: !isMac(), meta: isMac(), shift, alt, description, handler };
 }

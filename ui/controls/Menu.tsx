@@ -9,6 +9,7 @@ import {
   useRef,
 } from 'react';
 import { useFocusHandover } from '../focusHandover';
+import { keyNames } from '../keyNames';
 import { anchoredPopupStyle, type PopupPlacement } from './anchoredPopup';
 import { classNames } from './classNames';
 import styles from './Menu.module.css';
@@ -128,7 +129,7 @@ export function Menu({
         {item.icon}
         <span className={styles.label}>{item.label}</span>
         {item.shortcut ? (
-          <kbd className={styles.shortcut}>{item.shortcut}</kbd>
+          <kbd className={styles.shortcut}>{keyNames(item.shortcut)}</kbd>
         ) : (
           item.note && <span className={styles.note}>{item.note}</span>
         )}

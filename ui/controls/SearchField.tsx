@@ -1,6 +1,7 @@
 import { Search } from 'lucide-react';
 import type { Ref } from 'react';
 import { icon } from '../icons/icon';
+import { keyNames } from '../keyNames';
 import styles from './SearchField.module.css';
 import { TextInput } from './TextInput';
 
@@ -32,7 +33,7 @@ export function SearchField(props: SearchFieldProps) {
       />
       {keyHint && (
         <kbd aria-hidden className={styles.keys}>
-          {keyHint}
+          {keyNames(keyHint)}
         </kbd>
       )}
     </div>

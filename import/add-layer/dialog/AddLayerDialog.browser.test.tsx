@@ -1,3 +1,4 @@
+import { useState } from 'react';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { mount } from '../../../ui/testing/mount';
@@ -48,6 +49,28 @@ test('the keyboard alone finds and chooses a kind', async () => {
   await expect.element(option(/^Text layer/)).toBeInTheDocument();
   await userEvent.keyboard('{Escape}');
   expect(onClose).toHaveBeenCalledOnce();
+});
+
+function Opener() {
+  const [isOpen, setOpen] = useState(false);
+  const close = () => setOpen(false);
+  return (
+    <>
+      <button type="button" onClick={() => setOpen(true)}>
+        open
+      </button>
+      {isOpen && <AddLayerDialog onChoose={close} onClose={close} />}
+    </>
+  );
+}
+
+test('Enter in the search does not open the dialog anew', async () => {
+  mount(<Opener />);
+  await button('open').click();
+  await search.fill('lut');
+  await userEvent.keyboard('{Enter}');
+  await expect.element(button('open')).toHaveFocus();
+  await expect.element(search).not.toBeInTheDocument();
 });
 
 test('the last two kinds are at hand, and a damaged list is an empty one', async () => {

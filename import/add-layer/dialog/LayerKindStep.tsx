@@ -45,6 +45,8 @@ export function LayerKindStep(props: LayerKindStepProps) {
       first &&
       !(first.id === 'script' && isLocked)
     ) {
+      // The key would go on to press the button that opened the dialog.
+      event.preventDefault();
       onChoose(first.id);
     }
   };

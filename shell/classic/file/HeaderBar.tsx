@@ -6,6 +6,7 @@ import { PreviewWindowControl } from '../../../preview/window/PreviewWindowContr
 import { BrandMark } from '../../../ui/controls/BrandMark';
 import { Button } from '../../../ui/controls/Button';
 import { SegmentedControl } from '../../../ui/controls/SegmentedControl';
+import { keyNames } from '../../../ui/keyNames';
 import { setClassicWindow, useClassicWindow } from '../classicWindow';
 import { setDockUsed, useDockUsed } from '../layoutChoice';
 import { closeFilter, newFilter, openFilter, saveFilter } from './fileCommands';
@@ -75,7 +76,7 @@ function FileButtons({ hasProject }: { readonly hasProject: boolean }) {
           <Button
             variant="quiet"
             disabled={isBusy}
-            title={hasFile ? 'Save (⌘S)' : 'Save — choose a name and location'}
+            title={hasFile ? keyNames('Save (⌘S)') : 'Save — choose a name and location'}
             onClick={() => saveFilter()}
           >
             Save

@@ -3,6 +3,7 @@ import type { Vec2 } from '../../../document/filterManifest';
 import type { ProjectAsset } from '../../../document/projectRecord';
 import { useProjectStore } from '../../../document/store/projectStore';
 import { layoutFaceBox } from '../../../scene/geometry/layoutGeometry';
+import { keyNames } from '../../../ui/keyNames';
 import { useShellUi } from '../../../workbench/shellUi';
 import { nudgeMedia } from './dragLayer';
 import { FaceSilhouette } from './FaceSilhouette';
@@ -26,6 +27,9 @@ const arrows: Readonly<Record<string, Vec2>> = {
   ArrowUp: [0, -1],
   ArrowDown: [0, 1],
 };
+const canvasNote =
+  'Drag to place · corners resize and keep the shape (hold ⌘ to reshape the box) · the top handle rotates';
+
 const fineStep = 0.0025;
 const coarseStep = 0.01;
 
@@ -118,10 +122,7 @@ function Canvas() {
             )}
           </section>
         </div>
-        <p className={styles.note}>
-          Drag to place · corners resize and keep the shape (hold ⌘ to reshape the box) · the top
-          handle rotates
-        </p>
+        <p className={styles.note}>{keyNames(canvasNote)}</p>
       </div>
       {!!globalThis.KELVRA_TEXT_DEBUG && <TextGeometryLog />}
     </BeginDragContext>

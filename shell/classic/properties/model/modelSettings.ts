@@ -18,6 +18,7 @@ import type {
 import { editManifest, type ManifestEdit } from '../../../../document/store/editManifest';
 import { useProjectStore } from '../../../../document/store/projectStore';
 import type { AnimationSettings } from '../../../../scene/panels/playback/AnimationTriggerConfig';
+import { keyNames } from '../../../../ui/keyNames';
 import { toast } from '../../../../ui/notices/toast';
 
 const restingTransform: ModelTransform = {
@@ -67,7 +68,10 @@ export function editModel(asset: ProjectAsset, edit: ManifestEdit): void {
 
 function apply(what: string, edit: ManifestEdit): void {
   editManifest(edit);
-  toast.info(`${what} applied to the manifest`, 'In memory only — Save (⌘S) writes it to disk.');
+  toast.info(
+    `${what} applied to the manifest`,
+    keyNames('In memory only — Save (⌘S) writes it to disk.'),
+  );
 }
 
 export const applyTransform = (asset: ProjectAsset) =>
