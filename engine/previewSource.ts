@@ -129,7 +129,7 @@ export const usePreviewSource = create<PreviewSourceState & PreviewSourceActions
         kind,
         deviceId,
         playing,
-        media: media && { ...media, data: Uint8Array.from(media.data) },
+        media: media && { ...media, data: new Uint8Array(media.data) },
         error: null,
       }),
     setPlaying: (playing) => set({ playing }),

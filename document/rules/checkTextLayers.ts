@@ -37,7 +37,8 @@ export function* checkTextLayers({ manifest, assets }: ExportSubject): Generator
   }
 }
 
-function undrawableCharacters(text: string): readonly string[] {
+/** What phones leave out of a fixed text, whatever its font. */
+export function undrawableCharacters(text: string): readonly string[] {
   const isBoundToParameter = text.startsWith('$PARAM(');
   return isBoundToParameter ? [] : (text.match(/\P{ASCII}/gu) ?? []);
 }

@@ -183,6 +183,25 @@ test('a source that is chosen and played anew after a failed start is tried agai
   await reaches('running');
 });
 
+test('a failed start and a closed panel free the engine that comes with the program', async () => {
+  const shutdown = vi.fn(async () => ({ ok: true }) as const);
+  const init = async () => ({ ok: true, glRenderer: 'Fake', isPreviewEngine: true }) as const;
+  const buildPackage = vi.fn(async () => encode('filter'));
+  buildPackage.mockRejectedValueOnce(new Error('Broken.'));
+  await openSession(new FakeEngine({ init, shutdown, notDrawn: async () => [] }), buildPackage);
+  source().chooseBundled('sample-image');
+  source().setPlaying(true);
+  await reaches('error');
+  await eventually(() => shutdown.mock.calls.length).toBe(1);
+  source().setPlaying(false);
+  await reaches('idle');
+  source().setPlaying(true);
+  await reaches('running');
+  shutdown.mockClear();
+  closeSession?.();
+  await eventually(() => shutdown.mock.calls.length).toBe(1);
+});
+
 test('an unplugged camera ends the run and says so', async () => {
   const engine = await openSession(new FakeEngine());
   source().setPlaying(true);

@@ -1,14 +1,9 @@
 import { createStore } from 'zustand/vanilla';
-import { asObject } from '../../base/json';
 import { messageOf } from '../../base/messageOf';
 import { serialQueue } from '../../base/serialQueue';
 import { getNativeBridge } from '../../bridge/engine/getNativeBridge';
 import type { KelvraNative } from '../../bridge/engine/kelvraNative';
 import { useProjectStore } from '../../document/store/projectStore';
-import { applyBeautyEnabledFlag, beautyFromManifest } from '../../face/beauty/beautySettings';
-import type { BeautyState } from '../../face/beauty/beautyState';
-import { useReshape2dEditor } from '../../face/reshape/reshapeEditor';
-import { currentReshape2dText } from '../../face/reshape/reshapeSession';
 import { nextPaint } from '../../ui/nextPaint';
 import { capturePreview } from '../capture/capturePreview';
 import { engineModelNames, fetchEngineModel, resolveModelName } from '../driver/engineModels';
@@ -21,6 +16,7 @@ import { pauseEngine } from '../pauseEngine';
 import type { PreviewCapture, PreviewCaptureRequest } from '../previewCapture';
 import { targetAspectRatios, usePreviewSource } from '../previewSource';
 import { type FrameSize, useEnginePreview } from '../registry';
+import { LiveLook } from './liveLook';
 import {
   inputSize,
   isSameSource,
@@ -41,11 +37,15 @@ const engineMissing =
   'Native engine did not load (libkelvra_engine.dylib). Check the engine bundle in native/mac-arm64/ and reinstall. WASM fallback is disabled.';
 const captureRefused = 'Start the engine preview before generating preview files.';
 
+/** The engine holds one filter and one loop, so whatever changes them takes its turn. */
+const inTurn = serialQueue();
+
 /** From a start to its stop. Whatever a run still awaits when it ends goes no further. */
 class PreviewRun {
   private readonly controller = new AbortController();
   readonly signal = this.controller.signal;
   input: PreviewInput | undefined;
+  look: LiveLook | undefined;
   readonly releases: (() => void)[] = [];
   reloading: Promise<void> | undefined;
   isReloadWanted = false;
@@ -60,8 +60,6 @@ class PreviewRun {
 /** Runs the open filter on the chosen source for as long as a preview panel is there. */
 export class PreviewSession {
   readonly view = createStore<PreviewView>()(() => initialPreviewView);
-  /** The engine holds one filter and one loop, so whatever changes them takes its turn. */
-  private readonly inTurn = serialQueue();
   private run: PreviewRun | undefined;
   /** Outlives the runs, with its models. */
   private driver: NativePreviewDriver | undefined;
@@ -70,8 +68,6 @@ export class PreviewSession {
   private source: SourceChoice | undefined;
   /** Of the project, when its package was built; undefined after a failure. */
   private builtVersion: number | undefined;
-  private lastBeauty: BeautyState | undefined;
-  private lastReshapeText: string | undefined;
   private isOpen = false;
 
   private ownCanvas: HTMLCanvasElement | null = null;
@@ -108,12 +104,6 @@ export class PreviewSession {
         if (source.targetAspect !== before.targetAspect && this.run) this.restart();
         if (source.modelSet !== before.modelSet) this.followModelSet();
       }),
-      useProjectStore.subscribe(({ project }, before) => {
-        if (project?.manifest.metadata !== before.project?.manifest.metadata) this.pushReshape();
-      }),
-      useReshape2dEditor.subscribe(({ open, asset }, before) => {
-        if (open !== before.open || asset !== before.asset) this.pushReshape();
-      }),
     ];
     this.isOpen = true;
     isEngineAvailable(getNativeBridge()).then((isAvailable) => {
@@ -124,6 +114,7 @@ export class PreviewSession {
       this.isOpen = false;
       for (const end of endings) end();
       this.endRun();
+      this.releaseEngine();
       this.show({ phase: 'checking' });
     };
   }
@@ -154,12 +145,7 @@ export class PreviewSession {
     } catch (error) {
       if (run.signal.aborted) return;
       this.endRun();
-      // An ended run may still be letting go of it.
-      if (!keepsDriver) {
-        void this.inTurn(async () => {
-          this.driver = undefined;
-        });
-      }
+      this.releaseEngine({ dropsDriver: !keepsDriver });
       this.show({ phase: 'error', error: messageOf(error) });
     }
   };
@@ -168,9 +154,7 @@ export class PreviewSession {
     const { phase } = this.view.getState();
     if (phase === 'checking' || phase === 'absent') return;
     this.endRun();
-    void this.inTurn(async () => {
-      if (!this.run) await this.driver?.release();
-    });
+    this.releaseEngine();
     this.show({ phase: 'idle' });
   };
 
@@ -218,10 +202,7 @@ export class PreviewSession {
 
   private readonly replaceCanvas = (): void => {
     this.breakOff('The graphics driver has stopped, and the preview with it. Start it again.');
-    void this.inTurn(async () => {
-      await this.driver?.release();
-      this.driver = undefined;
-    });
+    this.releaseEngine({ dropsDriver: true });
     this.show({ canvasNumber: this.view.getState().canvasNumber + 1 });
   };
 
@@ -255,12 +236,19 @@ export class PreviewSession {
     this.run = undefined;
     run.end();
     void this.driver?.stop();
-    this.lastReshapeText = undefined;
     this.show({ hasPicture: false, rebuild: null, gameEvents: null });
   }
 
+  /** Frees the engine's memory and ends its sounds, unless another run has begun by then. */
+  private releaseEngine({ dropsDriver = false } = {}): void {
+    void inTurn(async () => {
+      if (!this.run) await this.driver?.release();
+      if (dropsDriver) this.driver = undefined;
+    });
+  }
+
   private onEngine<Result>(run: PreviewRun, task: () => Promise<Result>): Promise<Result> {
-    return this.inTurn(async () => {
+    return inTurn(async () => {
       run.signal.throwIfAborted();
       try {
         return await task();
@@ -284,7 +272,6 @@ export class PreviewSession {
       status: driver.isPreviewEngine ? driver.glRenderer : `${driver.glRenderer} — native`,
     });
 
-    this.lastBeauty = undefined;
     await this.loadPackage(run, driver, await this.packageFilter(run));
     const missing = await this.loadChosenModels(driver);
     if (missing.length > 0) {
@@ -300,7 +287,7 @@ export class PreviewSession {
     signal.throwIfAborted();
     const showPicture = () => this.run === run && this.show({ hasPicture: true });
     driver.waitForFrame({ next: true }).then(showPicture, showPicture);
-    this.pushReshape(true);
+    run.look?.renewReshape();
     // Edits reach a running preview only; those made since the package was built have waited.
     if (projectVersion() !== this.builtVersion) {
       this.reload(run).catch((error) => this.show({ error: messageOf(error) }));
@@ -310,17 +297,8 @@ export class PreviewSession {
   /** In one go, because callers act as soon as the registry says that the preview runs. */
   private goLive(run: PreviewRun, driver: NativePreviewDriver): void {
     const registry = useEnginePreview.getState();
-    run.releases.push(
-      registry.registerBeauty((state) => {
-        this.lastBeauty = state;
-        this.applyBeauty(driver);
-      }),
-      registry.registerReshape2d(async (json) => {
-        await driver.applyReshape2dAsset(json);
-        if (driver.lacksReshape2d) this.show({ supportsReshape2d: false });
-      }),
-      registry.unregister,
-    );
+    run.look = new LiveLook(driver, () => this.show({ supportsReshape2d: false }));
+    run.releases.push(run.look.begin(), registry.unregister);
     registry.register(() => this.reload(run));
     this.show({ phase: 'running', supportsReshape2d: driver.reshape2dAvailable });
     void pollEngine(driver, run.signal, (gameEvents) => this.show({ gameEvents }));
@@ -384,54 +362,28 @@ export class PreviewSession {
   }
 
   private async loadPackage(
-    { signal }: PreviewRun,
+    run: PreviewRun,
     driver: NativePreviewDriver,
     bytes: Uint8Array,
     beforeChain?: () => Promise<void>,
   ): Promise<void> {
-    signal.throwIfAborted();
+    run.signal.throwIfAborted();
     await driver.loadFilter(bytes, beforeChain);
+    run.signal.throwIfAborted();
+    await this.takeChain(run, driver);
+  }
+
+  private async takeChain(
+    { look, signal }: PreviewRun,
+    driver: NativePreviewDriver,
+  ): Promise<void> {
+    const { setRenderSize, setNotDrawn } = useEnginePreview.getState();
+    const { engineOutputSize: size, isPreviewEngine } = driver;
+    if (size) setRenderSize(size.width, size.height);
+    const notDrawn = isPreviewEngine ? await driver.notDrawn() : null;
     signal.throwIfAborted();
-    await this.setUpChain(driver);
-  }
-
-  /** A new chain knows only what the package says. */
-  private async setUpChain(driver: NativePreviewDriver): Promise<void> {
-    const { engineOutputSize } = driver;
-    if (engineOutputSize) {
-      useEnginePreview.getState().setRenderSize(engineOutputSize.width, engineOutputSize.height);
-    }
-    useEnginePreview
-      .getState()
-      .setNotDrawn(driver.isPreviewEngine ? await driver.notDrawn() : null);
-    this.followBeauty();
-    this.applyBeauty(driver);
-    this.pushReshape(true);
-  }
-
-  /** An undo may have changed the settings since; what only the editor knows stays. */
-  private followBeauty(): void {
-    const { project } = useProjectStore.getState();
-    if (!this.lastBeauty || !project) return;
-    const { compare, reshapeEngine } = this.lastBeauty;
-    const settings = beautyFromManifest(asObject(project.manifest.metadata).beauty);
-    this.lastBeauty = { ...settings, compare, reshapeEngine };
-  }
-
-  private applyBeauty(driver: NativePreviewDriver): void {
-    const { project } = useProjectStore.getState();
-    if (this.lastBeauty) {
-      void driver.applyBeauty(applyBeautyEnabledFlag(this.lastBeauty, project?.manifest));
-    }
-  }
-
-  private pushReshape(isForced = false): void {
-    const { applyReshape2dAsset } = useEnginePreview.getState();
-    if (!this.run || !applyReshape2dAsset) return;
-    const text = currentReshape2dText();
-    if (!isForced && text === this.lastReshapeText) return;
-    this.lastReshapeText = text;
-    applyReshape2dAsset(text);
+    setNotDrawn(notDrawn);
+    look?.renew();
   }
 
   private followModelSet(): void {
@@ -476,7 +428,7 @@ export class PreviewSession {
     try {
       await driver.rebuildChain();
       run.signal.throwIfAborted();
-      await this.setUpChain(driver);
+      await this.takeChain(run, driver);
     } catch {
       // The engine may want the package again.
       await this.loadPackage(run, driver, await this.packageFilter(run));

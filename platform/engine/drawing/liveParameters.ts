@@ -1,8 +1,6 @@
 import type { FilterManifest } from '../../../document/filterManifest';
 import { listParameterDecls } from '../../../document/views/parameters/parameterDeclaration';
 
-const reference = /\$PARAM\(([^)]*)\)/g;
-
 /** The named values that texts and shaders show, and that the filter's script writes. */
 export class LiveParameters {
   private readonly values = new Map<string, unknown>();
@@ -17,9 +15,8 @@ export class LiveParameters {
     this.values.set(name, value);
   }
 
-  /** The words with every reference replaced by what it stands for now. */
-  fillIn(words: string): string {
-    return words.replace(reference, (_, name: string) => `${this.values.get(name.trim()) ?? ''}`);
+  text(name: string): string {
+    return `${this.values.get(name) ?? ''}`;
   }
 
   declareUniform(name: string): void {

@@ -146,10 +146,11 @@ test('media lies where its transform says, in the frame and on the face', async 
   expect([stage.at(0.1, 0.2), stage.at(0.6, 0.36)]).toEqual([green, grey]);
 });
 
+const text = { type: 'text', position: [0.5, 0.8], fontSize: 30, color: [1, 0, 0] } as const;
+const hasRed = (stage: TestStage, y: number) =>
+  Array.from({ length: 100 }, (_, x) => stage.at(x / 100, y)).some(([red]) => red! > 200);
+
 test('texts show their words and parameters, y counted from the bottom', async () => {
-  const text = { type: 'text', position: [0.5, 0.8], fontSize: 30, color: [1, 0, 0] } as const;
-  const hasRed = (stage: TestStage, y: number) =>
-    Array.from({ length: 100 }, (_, x) => stage.at(x / 100, y)).some(([red]) => red! > 200);
   const stage = await stageWith({
     metadata: { parameters: [{ name: 'score', type: 'text', default: 'MMM' }] },
     layers: [
@@ -159,6 +160,21 @@ test('texts show their words and parameters, y counted from the bottom', async (
   });
   stage.draw();
   expect([hasRed(stage, 0.2), hasRed(stage, 0.8)]).toEqual([true, false]);
+});
+
+test('texts lack what phones can’t draw, and say so', async () => {
+  const stage = await stageWith({
+    layers: [
+      { ...text, id: 'greeting', text: 'Ж€' },
+      { ...text, id: 'lost', text: 'MMM', position: [0.5, 0.2], fontAsset: 'gone' },
+    ],
+  });
+  stage.draw();
+  expect([hasRed(stage, 0.2), hasRed(stage, 0.8)]).toEqual([false, false]);
+  expect(stage.renderer.notDrawn).toEqual([
+    'Lost (its font: there is no asset "gone")',
+    'Greeting (phones have no letter Ж €)',
+  ]);
 });
 
 test('what is broken costs its own layer only, and is named', async () => {

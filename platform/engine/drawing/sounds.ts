@@ -1,5 +1,14 @@
-import { asList, asObject, finiteOr, isObject, stringOr } from '../../../base/json';
+import {
+  asList,
+  asObject,
+  clampFinite,
+  finiteOr,
+  isObject,
+  type JsonObject,
+  stringOr,
+} from '../../../base/json';
 import type { FilterManifest } from '../../../document/filterManifest';
+import { listSoundKeys } from '../../../document/manifest/audio';
 import type { FilterFiles } from './media/filterMedia';
 import type { FilterTriggers } from './signals/filterTriggers';
 import type { TriggerDrive } from './signals/triggerDrive';
@@ -37,7 +46,7 @@ export class Sounds {
   ) {
     const { manifest } = files.contents;
     const { masterVolume, triggers: gestures } = asObject(manifest.audio);
-    this.setMasterVolume(finiteOr(masterVolume, 1));
+    this.setMasterVolume(clampFinite(finiteOr(masterVolume, 1), 0, 1));
     for (const { asset, volume, loops, starts } of listTracks(manifest)) {
       if (starts) this.play(asset, volume, loops);
     }
@@ -80,20 +89,32 @@ export class Sounds {
   }
 }
 
-/** Tracks in both of their forms, and the single one of older filters. */
-function listTracks({ audio }: FilterManifest): readonly Track[] {
-  const block = asObject(audio);
-  const read = (track: unknown): Track => {
-    const { asset, autoplay, loop, volume } = isObject(track) ? track : { ...block, asset: track };
-    return {
-      asset: stringOr(asset),
-      loops: loop === true,
-      volume: isObject(track) ? finiteOr(volume, 1) : 1,
-      starts: autoplay !== false,
-    };
-  };
-  const tracks = asList(block.tracks).map(read);
+/** Tracks in all their forms, and sounds that start without one. */
+function listTracks(manifest: FilterManifest): readonly Track[] {
+  const block = asObject(manifest.audio);
+  const { autoplay, loop } = block;
+  const tracks = asList(block.tracks).map((track) =>
+    isObject(track)
+      ? readTrack(track.asset ?? track.track, track)
+      : readTrack(track, { autoplay, loop }),
+  );
+  const named = new Set(tracks.map(({ asset }) => asset));
   const single = block.track ?? block.asset;
-  const isListed = tracks.some(({ asset }) => asset === single);
-  return typeof single === 'string' && !isListed ? [...tracks, read(single)] : tracks;
+  if (typeof single === 'string' && !named.has(single)) {
+    tracks.push(readTrack(single, block));
+    named.add(single);
+  }
+  const others = listSoundKeys(manifest)
+    .filter((key) => !named.has(key))
+    .map((key) => readTrack(key, { autoplay: false, ...manifest.assets?.[key] }));
+  return [...tracks, ...others];
+}
+
+function readTrack(asset: unknown, { autoplay, loop, volume }: JsonObject): Track {
+  return {
+    asset: stringOr(asset),
+    loops: loop === true,
+    volume: clampFinite(finiteOr(volume, 1), 0, 2),
+    starts: autoplay !== false,
+  };
 }

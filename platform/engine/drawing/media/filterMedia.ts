@@ -90,7 +90,7 @@ export class FilterFiles {
   private texture(entry: ManifestAssetEntry, alpha: AlphaForm): Promise<MediaTexture> {
     const { gl } = this;
     if (entry.type !== 'sequence') return this.file(stringOr(entry.file), alpha);
-    const frames = this.sequenceFrames(stringOr(entry.folder) || stringOr(entry.file));
+    const frames = this.sequenceFrames(entry);
     const load = () => loadSequence(gl, frames, alpha);
     return this.part(`sequence ${alpha}`, frames, load, this.release);
   }
@@ -108,10 +108,14 @@ export class FilterFiles {
 
   private readonly release = ({ texture }: MediaTexture) => this.gl.deleteTexture(texture);
 
-  private sequenceFrames(folder: string): Uint8Array[] {
+  private sequenceFrames({ folder, file, frameCount }: ManifestAssetEntry): Uint8Array[] {
+    const place = stringOr(folder) || stringOr(file);
+    // The author may have a clip stop early.
+    const count = Math.max(0, finiteOr(frameCount, 0)) || undefined;
     return [...this.contents.assets]
-      .filter(([path]) => isSamePath(path.slice(0, path.lastIndexOf('/') + 1), folder))
+      .filter(([path]) => isSamePath(path.slice(0, path.lastIndexOf('/') + 1), place))
       .sort(([a], [b]) => (a < b ? -1 : 1))
+      .slice(0, count)
       .map(([, bytes]) => bytes);
   }
 }

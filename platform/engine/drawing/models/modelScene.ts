@@ -1,5 +1,5 @@
 import { AmbientLight, DirectionalLight, Group, Mesh, MeshBasicMaterial, Scene } from 'three';
-import { asObject } from '../../../../base/json';
+import { asObject, isObject, type JsonObject } from '../../../../base/json';
 import type { FilterManifest } from '../../../../document/filterManifest';
 import { listLights, readLighting } from '../../../../document/manifest/lighting';
 import { buildHeadOccluderGeometry } from '../../../../scene/geometry/faceGeometries';
@@ -32,10 +32,19 @@ export function buildScene(manifest: FilterManifest, models: readonly WornModel[
     carrier.add(occluder);
   }
   scene.add(carrier, ...buildLights(manifest));
-  const hidesBehindHand = asObject(manifest.metadata).handOcclusionRequired === true;
-  const handShape = hidesBehindHand && handAnchor === undefined ? new HandShape() : null;
+  const isHidden = handAnchor === undefined && hidesBehindHand(asObject(manifest.metadata));
+  const handShape = isHidden ? new HandShape() : null;
   if (handShape) scene.add(handShape.mesh);
   return { scene, carrier, handAnchor, handShape };
+}
+
+/** What lies on the hand hides as the bare hand does, unless its author says otherwise. */
+function hidesBehindHand({ handSurface, ...flags }: JsonObject): boolean {
+  const { enabled, surfaceOcclusion } = asObject(handSurface);
+  const hasSurface =
+    isObject(handSurface) || flags.handSurfaceRequired === true || flags.handUVRequired === true;
+  const isSurfaceSolid = hasSurface && enabled !== false && surfaceOcclusion !== false;
+  return flags.handOcclusionRequired === true || isSurfaceSolid;
 }
 
 /** They stay where they are while the head turns. */

@@ -3,6 +3,10 @@ import { asObject } from '../../../../base/json';
 import { messageOf } from '../../../../base/messageOf';
 import type { ManifestAssetEntry } from '../../../../document/filterManifest';
 import { listAssetEntries } from '../../../../document/manifest/assetKeys';
+import {
+  modelsWithLegacyLighting,
+  stripLegacyModelLighting,
+} from '../../../../document/manifest/legacyModelLighting';
 import { readLighting } from '../../../../document/manifest/lighting';
 import { joinPointer } from '../../../../document/manifest/pointer';
 import type { FilterSetup } from '../filterSetup';
@@ -19,8 +23,10 @@ export async function openModels(setup: FilterSetup): Promise<Stage[]> {
   const entries = listAssetEntries(manifest).filter(
     ([, { type, enabled }]) => type === 'model3d' && enabled !== false,
   );
+  const litAlone = modelsWithLegacyLighting(stripLegacyModelLighting(manifest, true));
   const opened = entries.map(async ([key, entry]) => {
     const pointer = joinPointer('/assets', key);
+    if (litAlone.includes(key)) setup.report({ pointer, reason: 'without its own lighting' });
     const { enabled, mode } = asObject(entry.headAnchor);
     const isOnHead = enabled === true && mode !== 'reference';
     if (entry.gameWorld === true && !isOnHead) {

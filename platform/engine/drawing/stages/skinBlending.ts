@@ -1,9 +1,9 @@
 /** How artwork joins the skin below it, in the order of the shader's numbers. */
 const modes = ['normal', 'multiply', 'screen', 'overlay', 'softlight', 'hardlight'];
 
-/** Spellings differ: "soft_light" and "softLight" are the same. Others mean the plain one. */
+/** "soft_light" and "softLight" are the same; phones take "soft-light" and all others as the plain one. */
 export const skinBlendMode = (name: string): number =>
-  Math.max(0, modes.indexOf(name.toLowerCase().replace(/[\s_-]/g, '')));
+  Math.max(0, modes.indexOf(name.toLowerCase().replaceAll('_', '')));
 
 export const skinBlendShader = `
 uniform int skinBlend;

@@ -1,5 +1,7 @@
 import { asList, asObject, finiteOr, stringOr, vec3Or } from '../../../../base/json';
 import { messageOf } from '../../../../base/messageOf';
+import { parseParamBinding } from '../../../../document/manifest/textLayers';
+import { undrawableCharacters } from '../../../../document/rules/checkTextLayers';
 import type { FilterSetup } from '../filterSetup';
 import type { Frame, Stage } from '../frame';
 import { createTexture } from '../gl/surface';
@@ -13,11 +15,17 @@ export async function openTextLayers(setup: FilterSetup): Promise<Stage[]> {
   const layers = asList(setup.files.contents.manifest.layers).map(asObject);
   const opened = layers.map(async (layer, index) => {
     if (layer.type !== 'text' || layer.enabled === false) return null;
-    const family = await openFont(setup, stringOr(layer.fontAsset)).catch((error) => {
-      setup.report({ pointer: `/layers/${index}`, reason: `its font: ${messageOf(error)}` });
-      return 'sans-serif';
-    });
-    return new TextStage(setup, layer, family);
+    const pointer = `/layers/${index}`;
+    const missing = new Set(undrawableCharacters(stringOr(layer.text)));
+    if (missing.size > 0) {
+      setup.report({ pointer, reason: `phones have no letter ${[...missing].join(' ')}` });
+    }
+    try {
+      return new TextStage(setup, layer, await openFont(setup, stringOr(layer.fontAsset)));
+    } catch (error) {
+      setup.report({ pointer, reason: `its font: ${messageOf(error)}` });
+      return null;
+    }
   });
   return (await Promise.all(opened)).filter((stage) => stage !== null);
 }
@@ -60,7 +68,7 @@ class TextStage implements Stage {
   draw(frame: Frame): void {
     const { layer, setup } = this;
     const { picture } = frame.composite;
-    const words = setup.parameters.fillIn(this.words);
+    const words = this.currentWords();
     if (!words.trim()) return;
     const fontSize = finiteOr(layer.fontSize, 0) || defaultFontSize;
     const pixels = Math.max(1, Math.round((fontSize * picture.height) / frame.outputSize.height));
@@ -78,6 +86,14 @@ class TextStage implements Stage {
   dispose(): void {
     if (this.drawn) this.setup.gl.deleteTexture(this.drawn.texture);
     this.drawn = null;
+  }
+
+  /** A parameter takes the place of the whole text. */
+  private currentWords(): string {
+    const parameter = parseParamBinding(this.words);
+    const words = parameter === undefined ? this.words : this.setup.parameters.text(parameter);
+    // Phones leave out all other letters, whatever the font.
+    return words.replace(/\P{ASCII}/gu, '');
   }
 
   private drawText(words: string, pixels: number): MediaTexture {
