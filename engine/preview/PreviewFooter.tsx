@@ -30,15 +30,17 @@ function NativeEngineNote({ status }: { readonly status: string }) {
 }
 
 function PreviewEngineNote({ notDrawn }: { readonly notDrawn: readonly string[] }) {
-  const note = notDrawn.length > 0 ? `Not drawn: ${notDrawn.join(', ')}` : '';
+  const note = notDrawn.length > 0 && `Not fully drawn: ${notDrawn.join(', ')}`;
   return (
     <>
       <Tooltip text="Drawn by the engine that comes with Studio. Phones have an engine of their own: try the filter there before you ship it.">
         <StatusPill shape="tag">Preview engine</StatusPill>
       </Tooltip>
-      <span className={styles.status} title={note}>
-        {note}
-      </span>
+      {note && (
+        <span className={styles.status} title={note}>
+          {note}
+        </span>
+      )}
     </>
   );
 }

@@ -1,4 +1,3 @@
-import { asObject } from '../../../base/json';
 import type { PackageContents } from '../../../document/packageContents';
 import { buildLayerStack } from '../../../document/views/layerStack';
 import type { DrawingGap } from './frame';
@@ -8,9 +7,6 @@ const undrawn = [
   /^\/metadata\/liveFacePatches$/,
   /^\/(skinSmoothing|skinWhitening|teethWhitening|faceReshape)$/,
 ];
-
-/** No tracker finds hair. */
-const guessedHair = 'the true outline of the hair, which is a guess here';
 
 /** The names that the layer stack gives to what the picture lacks, with the reason where there is one. */
 export function nameNotDrawn(
@@ -26,6 +22,5 @@ export function nameNotDrawn(
     }
     return undrawn.some((pattern) => pattern.test(source.path)) ? [title] : [];
   });
-  if (asObject(manifest.metadata).hairSegmentationRequired === true) names.push(guessedHair);
   return [...new Set(names)];
 }

@@ -27,7 +27,7 @@ interface Room {
 const studio: Room = {
   above: [0.34, 0.35, 0.38],
   around: [0.16, 0.16, 0.18],
-  below: [0.05, 0.045, 0.04],
+  below: [0.14, 0.13, 0.12],
   lamps: [
     { at: [-50, 45], size: [40, 26], light: 9 },
     { at: [65, 35], size: [26, 40], light: 5 },
@@ -57,7 +57,6 @@ const rooms: ReadonlyMap<string, Room> = new Map([
 ]);
 
 const [width, height] = [128, 64];
-const made = new Map<string, Texture>();
 
 /** "viewport" means the lights of the scene view, which are those of the studio. */
 export const hasEnvironment = (name: string) => rooms.has(name) || name === 'viewport';
@@ -65,7 +64,7 @@ export const hasEnvironment = (name: string) => rooms.has(name) || name === 'vie
 /** What models mirror. Names of other rooms, such as imported ones, mean the studio. */
 export function environmentMap(layer: ThreeLayer, name: string): Texture {
   const key = rooms.has(name) ? name : 'studiohdr';
-  const known = made.get(key);
+  const known = layer.environments.get(key);
   if (known) return known;
   const picture = new DataTexture(paintRoom(rooms.get(key)!), width, height, undefined, FloatType);
   picture.mapping = EquirectangularReflectionMapping;
@@ -78,7 +77,7 @@ export function environmentMap(layer: ThreeLayer, name: string): Texture {
   generator.dispose();
   picture.dispose();
   layer.end();
-  made.set(key, texture);
+  layer.environments.set(key, texture);
   return texture;
 }
 

@@ -49,7 +49,10 @@ function hidesBehindHand({ handSurface, ...flags }: JsonObject): boolean {
 
 /** They stay where they are while the head turns. */
 function buildLights(manifest: FilterManifest) {
-  const ambient = new AmbientLight(0xffffff, readLighting(manifest).ambientIntensity);
+  // The surroundings that models mirror give the even light instead, once they are asked for.
+  const hasSurroundings = asObject(manifest.reflection).iblEnabled === true;
+  const evenLight = hasSurroundings ? 0 : readLighting(manifest).ambientIntensity;
+  const ambient = new AmbientLight(0xffffff, evenLight);
   const lights = listLights(manifest)
     .filter(({ enabled }) => enabled)
     .map(({ direction, intensity, distance, color, temperatureK }) => {

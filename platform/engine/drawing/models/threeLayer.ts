@@ -4,6 +4,7 @@ import {
   NoToneMapping,
   ReinhardToneMapping,
   type Scene,
+  type Texture,
   type ToneMapping,
   WebGLRenderer,
 } from 'three';
@@ -20,6 +21,8 @@ const toneMappings: Readonly<Record<ToneMappingName, ToneMapping>> = {
 /** Draws 3D scenes in the engine's own graphics context, each into a transparent picture. */
 export class ThreeLayer {
   readonly renderer: WebGLRenderer;
+  /** What models mirror, by name; made when one first asks. */
+  readonly environments = new Map<string, Texture>();
   private readonly texture: WebGLTexture;
   private width = 0;
   private height = 0;

@@ -14,6 +14,7 @@ import type { LiveParameters } from '../liveParameters';
 import { type FilterMediaItem, frameAt } from '../media/filterMedia';
 import type { TriggerDrive } from '../signals/triggerDrive';
 import { completeFragment } from './completeFragment';
+import { hairIsGuessed } from './hair';
 
 /** The full-frame shaders of one attach point, in the order in which they run. */
 export async function openChainPasses(
@@ -79,6 +80,7 @@ async function openPass(
     /\b(gl_FragCoord|texelFetch)\b/.test(source),
   );
   const problem = (reason: string): DrawingGap => ({ pointer, reason });
+  if (stage.readsHair) setup.report(problem(hairIsGuessed));
   if (pass.vertexShaderFile) setup.report(problem('without its vertex shader'));
   for (const trigger of asList(pass.triggers)) {
     const uniform = stringOr(asObject(trigger).uniform);
@@ -133,9 +135,9 @@ class PassStage implements Stage {
   readonly driven = new Map<string, TriggerDrive>();
   sequence: FilterMediaItem | undefined;
   readsDepth = false;
+  readonly readsHair: boolean;
   /** What the pass drew last, where something reads it. */
   output: Surface | undefined;
-  private readonly readsHair: boolean;
   private readonly floats: ReadonlySet<string>;
   private readonly values: Readonly<Record<string, UniformValue>>;
 

@@ -4,6 +4,9 @@ import type { Frame, Stage } from '../frame';
 import type { Program } from '../gl/program';
 import { Surface } from '../gl/surface';
 
+/** No tracker finds hair. */
+export const hairIsGuessed = 'the outline of the hair is a guess';
+
 /** What covers painted-out hair needs no fine detail. */
 const fillScale = 0.25;
 
@@ -13,6 +16,7 @@ export async function openHair(setup: FilterSetup): Promise<Stage[]> {
   const hair = asObject(asObject(metadata).hair);
   const { enabled, mode } = hair;
   if (Object.keys(hair).length === 0 || enabled === false || mode === 'shader') return [];
+  setup.report({ pointer: '/metadata/hair', reason: hairIsGuessed });
   if (mode !== 'disappear') return [new HairColour(await setup.program('hair', tintShader), hair)];
   const programs = [
     await setup.program('hair', fillShader),
