@@ -44,6 +44,7 @@ test('a value is added, renamed everywhere, refused a taken name, and undone', a
   mount(<CodePanel />);
   await button('Add a value').click();
   await expect.element(row(/^value/)).toHaveAttribute('aria-selected', 'true');
+  await expect.element(box('Name')).toHaveFocus();
   await userEvent.fill(box('Name'), 'glow');
   await userEvent.keyboard('{Escape}');
   await userEvent.tab();

@@ -1,6 +1,7 @@
 import { openingOf } from '../../document/session/openProject';
 import { useProjectStore } from '../../document/store/projectStore';
 import { EmptyState } from '../../ui/controls/EmptyState';
+import { keepFocusNear } from '../../ui/keepFocusNear';
 import styles from './CodePanel.module.css';
 import { GameToolsSection } from './GameToolsSection';
 import { ReactionsSection } from './ReactionsSection';
@@ -27,7 +28,7 @@ function OpenCode() {
     );
   }
   return (
-    <div className={styles.panel}>
+    <div ref={keepFocusNear} className={styles.panel}>
       <ValuesSection code={code} />
       <ShadersSection code={code} />
       <ScriptsSection code={code} />

@@ -30,12 +30,15 @@ const BinIcon = icon(Trash2, 13);
 interface ParameterEditorProps {
   readonly declared: DeclaredParameter;
   readonly code: ProjectCode;
+  /** Its name gets the focus, ready to be typed over. */
+  readonly isNew: boolean;
   readonly onRenamed: (name: string) => void;
   readonly onRemoved: () => void;
 }
 
 /** Edits the one declaration that is shown, though another may have its name. */
-export function ParameterEditor({ declared, code, onRenamed, onRemoved }: ParameterEditorProps) {
+export function ParameterEditor(props: ParameterEditorProps) {
+  const { declared, code, onRemoved } = props;
   const { decl, home } = declared;
   const { name, type } = decl;
   const isLegacy = home === 'legacy';
@@ -49,7 +52,7 @@ export function ParameterEditor({ declared, code, onRenamed, onRemoved }: Parame
 
   return (
     <div className={styles.editor}>
-      <NameField declared={declared} code={code} onRenamed={onRenamed} />
+      <NameField {...props} />
       <Field label="Shown as" hint="The label a host app puts on the control.">
         <TextInput
           value={typeof decl.displayName === 'string' ? decl.displayName : ''}
@@ -111,7 +114,12 @@ export function ParameterEditor({ declared, code, onRenamed, onRemoved }: Parame
   );
 }
 
-function NameField({ declared, code, onRenamed }: Omit<ParameterEditorProps, 'onRemoved'>) {
+const selectText = (input: HTMLInputElement | null) => {
+  input?.focus();
+  input?.select();
+};
+
+function NameField({ declared, code, isNew, onRenamed }: ParameterEditorProps) {
   const { name } = declared.decl;
   const { refusals, inputProps } = useNameDraft(name, (typed) => {
     if (typed === '') return [];
@@ -128,7 +136,12 @@ function NameField({ declared, code, onRenamed }: Omit<ParameterEditorProps, 'on
   return (
     <>
       <Field label="Name" hint="What your developer calls to set it." error={first}>
-        <TextInput mono {...inputProps} className={styles.wide} />
+        <TextInput
+          mono
+          {...inputProps}
+          ref={isNew ? selectText : undefined}
+          className={styles.wide}
+        />
       </Field>
       {others.map((refusal) => (
         <p key={refusal} className={styles.refusal}>

@@ -1,4 +1,5 @@
 import { asList, asObject, isObject } from '../../base/json';
+import { pluralize } from '../../base/pluralize';
 import type { FilterManifest } from '../../document/filterManifest';
 import { chainPasses } from '../../document/views/parameters/indexParameterUses';
 import { modelEntries } from '../reactions/reactionLabels';
@@ -7,7 +8,10 @@ import { SummaryCard } from './SummaryCard';
 
 export function ReactionsSection({ manifest }: { readonly manifest: FilterManifest }) {
   return (
-    <PanelSection title="Reactions" note={`${countTriggers(manifest)} in this project`}>
+    <PanelSection
+      title="Reactions"
+      note={`${pluralize(countTriggers(manifest), 'trigger')} in this project`}
+    >
       <SummaryCard title="What reacts to what" detail="the strip under the preview, in full" />
     </PanelSection>
   );

@@ -27,12 +27,15 @@ import type { ProjectCode } from './useProjectCode';
 export function ValuesSection({ code }: { readonly code: ProjectCode }) {
   const { declarations, uses } = code;
   const [openName, setOpenName] = useState<string | null>(null);
+  /** One that was just added, and waits for its real name. */
+  const [newName, setNewName] = useState<string | null>(null);
   const isEmpty = declarations.length === 0 && uses.undeclared.length === 0;
 
   const add = () =>
     editManifest((manifest) => {
       const name = uniqueParameterName(manifest);
       setOpenName(name);
+      setNewName(name);
       return addValue(manifest, name);
     });
   const declare = (name: string) => {
@@ -76,6 +79,7 @@ export function ValuesSection({ code }: { readonly code: ProjectCode }) {
                   <ParameterEditor
                     declared={declared}
                     code={code}
+                    isNew={name === newName}
                     onRenamed={setOpenName}
                     onRemoved={() => setOpenName(null)}
                   />

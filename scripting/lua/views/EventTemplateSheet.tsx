@@ -39,6 +39,7 @@ export function EventTemplateSheet(props: EventTemplateSheetProps) {
       <DialogCard
         width={660}
         scrollBody
+        startsFocused
         titleId={titleId}
         eyebrow={onBack && <BackButton onClick={onBack}>Add reaction</BackButton>}
         title={title}
