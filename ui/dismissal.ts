@@ -35,10 +35,7 @@ function dismissOnEscape(kind: Dismissable, dismiss: () => void): () => void {
   };
 }
 
-/**
- * Gives a tooltip, colour picker, popover or modal the Escape key while it is open. Select lists and menus
- * handle the key themselves, and so get it only when none of these takes it first.
- */
+/** Gives a tooltip, colour picker, popover or modal the Escape key while it is open. */
 export function useEscapeDismissal(kind: Dismissable, isOpen: boolean, dismiss: () => void): void {
   const dismissLatest = useEffectEvent(dismiss);
   useLayoutEffect(() => {

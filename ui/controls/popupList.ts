@@ -1,4 +1,5 @@
 import { type KeyboardEvent, useEffect, useLayoutEffect, useRef, useState } from 'react';
+import { useEscapeDismissal } from '../dismissal';
 import { type Anchor, type PopupPlacement, useAnchoredPopup } from './anchoredPopup';
 
 export interface PopupListEntry {
@@ -101,6 +102,8 @@ export function usePopupList(options: PopupListOptions): PopupList {
     setOpen(false);
     focusOpener();
   };
+  // Before a dialog around it, whose form would be lost.
+  useEscapeDismissal('popover', open, close);
 
   const moveTo = (index: number | undefined) => {
     setKeyboardMode(true);
@@ -108,7 +111,6 @@ export function usePopupList(options: PopupListOptions): PopupList {
   };
 
   const actions: Readonly<Record<string, () => void>> = {
-    Escape: close,
     ArrowDown: () => moveTo(nextEnabledIndex(entries, activeIndex + 1, 1)),
     ArrowUp: () => moveTo(nextEnabledIndex(entries, activeIndex - 1, -1)),
     Home: () => moveTo(nextEnabledIndex(entries, 0, 1)),

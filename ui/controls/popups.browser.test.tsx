@@ -182,7 +182,7 @@ test('a row that is removed from its own menu leaves the focus to its neighbour'
   }
 });
 
-test('in a dialog, a list lies above it and Tab stays inside; Escape hides a tooltip first', async () => {
+test('in a dialog, a list lies above it and Tab stays inside; Escape closes list and tooltip first', async () => {
   const onClose = vi.fn();
   mount(
     <ModalOverlay onClose={onClose} labelledBy="title">
@@ -203,6 +203,11 @@ test('in a dialog, a list lies above it and Tab stays inside; Escape hides a too
   await vi.waitFor(() => expect(activeOption()).toBe('Banana'));
   await press('{Tab}');
   expect(page.getByRole('dialog').element().contains(document.activeElement)).toBe(true);
+
+  await userEvent.click(page.getByRole('button', { name: 'Fruit' }));
+  await press('{Escape}');
+  await expect.element(page.getByRole('button', { name: 'Fruit Banana' })).toHaveFocus();
+  expect(onClose).not.toHaveBeenCalled();
 
   const done = page.getByRole('button', { name: 'Done' });
   await expect.element(done).toHaveAccessibleDescription('Closes at once');
