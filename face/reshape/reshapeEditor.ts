@@ -45,7 +45,7 @@ export interface ReshapeEditorActions {
   setReference(reference: ReferenceFaceName): void;
   /** Goes to the active feature, or to a new one when there is none. */
   addStroke(stroke: Reshape2dStroke): void;
-  /** Takes back the active feature's last stroke. */
+  /** Takes back the active feature's last stroke, or what was cleared or deleted just now. */
   undoStroke(): void;
   clearFeature(id: string): void;
 }
@@ -59,6 +59,17 @@ export function activeReshapeFeature({
 }: Pick<ReshapeEditorState, 'asset' | 'activeFeatureId'>): Reshape2dFeature | undefined {
   return features.find(({ id }) => id === activeFeatureId) ?? features[0];
 }
+
+/** What there was before a feature was cleared or deleted, by what there is since. */
+const beforeRemoval = new WeakMap<
+  Reshape2dAsset,
+  Pick<ReshapeEditorState, 'asset' | 'activeFeatureId'>
+>();
+
+export const canUndoRemoval = ({ asset }: ReshapeEditorState) => beforeRemoval.has(asset);
+
+export const canUndoStroke = (editor: ReshapeEditorState) =>
+  canUndoRemoval(editor) || Boolean(activeReshapeFeature(editor)?.strokes.length);
 
 /** The full-window editor of the face warp: its working copy, and its tools from opening to opening. */
 export const useReshape2dEditor = create<ReshapeEditorState & ReshapeEditorActions>()(
@@ -74,6 +85,12 @@ export const useReshape2dEditor = create<ReshapeEditorState & ReshapeEditorActio
         feature.id === id ? { ...feature, ...patch(feature) } : feature,
       );
       change({ ...asset, features });
+    };
+
+    const remove = (removal: () => void) => {
+      const { asset, activeFeatureId } = get();
+      removal();
+      beforeRemoval.set(get().asset, { asset, activeFeatureId });
     };
 
     const append = (feature: Reshape2dFeature): string => {
@@ -106,12 +123,13 @@ export const useReshape2dEditor = create<ReshapeEditorState & ReshapeEditorActio
 
       addFeature: (name = nextName()) => append(newReshapeFeature(name)),
       renameFeature: (id, name) => edit(id, () => ({ name })),
-      removeFeature: (id) => {
-        const { asset, activeFeatureId } = get();
-        const features = asset.features.filter((feature) => feature.id !== id);
-        const isActive = id === activeFeatureId;
-        change({ ...asset, features }, isActive ? (features[0]?.id ?? null) : activeFeatureId);
-      },
+      removeFeature: (id) =>
+        remove(() => {
+          const { asset, activeFeatureId } = get();
+          const features = asset.features.filter((feature) => feature.id !== id);
+          const isActive = id === activeFeatureId;
+          change({ ...asset, features }, isActive ? (features[0]?.id ?? null) : activeFeatureId);
+        }),
       setIntensity: (id, value) => edit(id, () => ({ intensity: clampFinite(value, 0, 100) })),
       setSymmetric: (id, symmetric) => edit(id, () => ({ symmetric })),
       selectFeature: (activeFeatureId) => set({ activeFeatureId }),
@@ -133,12 +151,14 @@ export const useReshape2dEditor = create<ReshapeEditorState & ReshapeEditorActio
         edit(active.id, ({ strokes }) => ({ strokes: [...strokes, stroke] }));
       },
       undoStroke: () => {
+        const before = beforeRemoval.get(get().asset);
+        if (before) return change(before.asset, before.activeFeatureId);
         const active = activeReshapeFeature(get());
         if (active?.strokes.length) {
           edit(active.id, ({ strokes }) => ({ strokes: strokes.slice(0, -1) }));
         }
       },
-      clearFeature: (id) => edit(id, () => ({ strokes: [] })),
+      clearFeature: (id) => remove(() => edit(id, () => ({ strokes: [] }))),
     };
   },
 );

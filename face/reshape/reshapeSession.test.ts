@@ -52,9 +52,13 @@ test('strokes go to the active feature, which the next one follows when it is re
   expect(editor().asset.features.map(({ strokes }) => strokes.length)).toEqual([1, 1]);
   editor().removeFeature(second);
   expect(editor().activeFeatureId).toBe(first!.id);
+  editor().clearFeature(first!.id);
+  expect(editor().asset.features.map(({ strokes }) => strokes.length)).toEqual([0]);
   editor().undoStroke();
   editor().undoStroke();
-  expect(editor().asset.features[0]!.strokes).toEqual([]);
+  expect(editor().activeFeatureId).toBe(second);
+  editor().undoStroke();
+  expect(editor().asset.features.map(({ strokes }) => strokes.length)).toEqual([1, 0]);
 });
 
 const warp = {

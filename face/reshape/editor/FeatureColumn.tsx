@@ -1,6 +1,6 @@
 import { Button } from '../../../ui/controls/Button';
 import { useLostFocus } from '../../../ui/lostFocus';
-import { isReshape2dNeutral } from '../reshape2dAsset';
+import { isReshape2dNeutral, type Reshape2dFeature } from '../reshape2dAsset';
 import { activeReshapeFeature, useReshape2dEditor } from '../reshapeEditor';
 import { FeatureCard } from './FeatureCard';
 import styles from './FeatureColumn.module.css';
@@ -27,7 +27,7 @@ export function FeatureColumn() {
       <ol className={styles.list}>
         {asset.features.map((feature, index) => (
           <FeatureCard
-            key={`${feature.id} ${index}`}
+            key={keyOf(asset.features, index)}
             feature={feature}
             number={index + 1}
             isActive={feature.id === activeId}
@@ -41,4 +41,10 @@ export function FeatureColumn() {
       )}
     </aside>
   );
+}
+
+/** A feature's card stays its own when others go. Ids from elsewhere may be there twice. */
+function keyOf(features: readonly Reshape2dFeature[], index: number): string {
+  const { id } = features[index]!;
+  return `${id} ${features.slice(0, index).filter((other) => other.id === id).length}`;
 }

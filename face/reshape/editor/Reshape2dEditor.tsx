@@ -3,7 +3,7 @@ import { claimUndo } from '../../../document/session/undoOwner';
 import { Button } from '../../../ui/controls/Button';
 import { EditorWindow } from '../../../ui/modal/EditorWindow';
 import type { Reshape2dAsset } from '../reshape2dAsset';
-import { activeReshapeFeature, useReshape2dEditor } from '../reshapeEditor';
+import { canUndoRemoval, canUndoStroke, useReshape2dEditor } from '../reshapeEditor';
 import { BrushColumn } from './BrushColumn';
 import { FeatureColumn } from './FeatureColumn';
 import styles from './Reshape2dEditor.module.css';
@@ -14,9 +14,6 @@ interface Reshape2dEditorProps {
   readonly onClose: (asset: Reshape2dAsset) => void;
 }
 
-const canUndoStroke = () =>
-  Boolean(activeReshapeFeature(useReshape2dEditor.getState())?.strokes.length);
-
 /** The full-window editor of the filter's brushed face warp. */
 export default function Reshape2dEditor({ onClose }: Reshape2dEditorProps) {
   useEffect(
@@ -24,7 +21,7 @@ export default function Reshape2dEditor({ onClose }: Reshape2dEditorProps) {
       claimUndo({
         undo: () => useReshape2dEditor.getState().undoStroke(),
         redo: () => undefined,
-        canUndo: canUndoStroke,
+        canUndo: () => canUndoStroke(useReshape2dEditor.getState()),
         canRedo: () => false,
       }),
     [],
@@ -53,16 +50,17 @@ export default function Reshape2dEditor({ onClose }: Reshape2dEditorProps) {
 }
 
 function UndoStrokeButton() {
-  const hasStrokes = useReshape2dEditor(canUndoStroke);
+  const canUndo = useReshape2dEditor(canUndoStroke);
+  const isRemoval = useReshape2dEditor(canUndoRemoval);
   return (
     <Button
       reasonOnHover
       variant="quiet"
-      disabled={!hasStrokes}
+      disabled={!canUndo}
       disabledReason="No strokes to undo."
       onClick={() => useReshape2dEditor.getState().undoStroke()}
     >
-      Undo stroke
+      {isRemoval ? 'Undo removal' : 'Undo stroke'}
     </Button>
   );
 }

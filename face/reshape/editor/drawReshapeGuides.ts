@@ -26,8 +26,8 @@ export function drawLandmarks(
       paint.lineTo(...landmarks[c]!);
       paint.closePath();
     }
-    paint.strokeStyle = 'rgba(120, 180, 255, 0.16)';
-    paint.lineWidth = 0.5;
+    paint.strokeStyle = 'rgba(120, 180, 255, 0.6)';
+    paint.lineWidth = 0.75;
     paint.stroke();
   }
   if (showLandmarks) {
