@@ -95,6 +95,7 @@ test('a mask shader waits for artwork and takes four inputs', async () => {
   await expect.element(add).toHaveAccessibleDescription(/supports up to 4/);
   await button('Remove').first().click();
   await expect.element(page.getByText('3 added')).toBeVisible();
+  await expect.element(button('Move b.png earlier')).toHaveFocus();
 });
 
 test('how far back a shader looks begins at what the filter has, and is spoken', async () => {

@@ -1,5 +1,6 @@
 import { type RefObject, useLayoutEffect, useRef, useState } from 'react';
 import { useEscapeDismissal } from '../dismissal';
+import { keepFocusNear } from '../keepFocusNear';
 import { modalStack, tabStops } from './modalStack';
 
 /** What `useFocusTrap` does, and Escape closes the modal when it is the topmost. */
@@ -11,7 +12,7 @@ export function useModalFocusTrap(onClose: () => void): RefObject<HTMLDivElement
 
 /**
  * Keeps the keyboard inside a modal while the returned ref's element is mounted: first focus, Tab
- * cycle, and focus given back to the opener on close.
+ * cycle, a neighbour for each control that goes, and focus given back to the opener on close.
  */
 export function useFocusTrap(
   takeFocus: (container: HTMLElement) => void,
@@ -37,8 +38,10 @@ export function useFocusTrap(
     };
     container.addEventListener('keydown', keepInside);
     document.addEventListener('keydown', catchLost);
+    const letGo = keepFocusNear(container);
 
     return () => {
+      letGo?.();
       container.removeEventListener('keydown', keepInside);
       document.removeEventListener('keydown', catchLost);
       leaveStack(container);

@@ -23,7 +23,8 @@ export function MaskInputs({ shader }: { readonly shader: EditedShader }) {
   const candidates = maskArtworkCandidates(shader.assets);
   const fileAt = (path: unknown) => findReferencedFile(candidates, stringOr(path));
   const artwork = fileAt(textureFile);
-  const inputs = asList(stored).map((input) => fileAt(asObject(input).source));
+  const inputs = asList(stored).map(asObject);
+  const ids = inputs.map(({ id }) => stringOr(id));
   const edit = (change: WiringEdit) => editWiring(id, change);
 
   const limit = inputLimit('mask');
@@ -54,40 +55,44 @@ export function MaskInputs({ shader }: { readonly shader: EditedShader }) {
           this same input.
         </p>
       </InputCard>
-      {inputs.map((asset, place) => (
-        <InputCard
-          key={place}
-          name={`input ${place}`}
-          state={asset && noteOfAsset(asset)}
-          missing="missing"
-          candidates={candidates}
-          connectedId={asset?.id}
-          label={`Face mask shader input ${place}`}
-          placeholder="Connect an image or sequence/video"
-          onConnect={(next) => edit(replaceMaskInput(place, next))}
-        >
-          <code className={styles.symbol}>sampleMaskInput({place}, maskUv)</code>
-          <div className={styles.moves}>
-            <Button
-              variant="quiet"
-              disabled={place === 0}
-              onClick={() => edit(moveMaskInput(place, -1))}
-            >
-              Up
-            </Button>
-            <Button
-              variant="quiet"
-              disabled={place === inputs.length - 1}
-              onClick={() => edit(moveMaskInput(place, 1))}
-            >
-              Down
-            </Button>
-            <Button variant="quiet" onClick={() => edit(removeMaskInput(place))}>
-              Remove
-            </Button>
-          </div>
-        </InputCard>
-      ))}
+      {inputs.map((input, place) => {
+        const asset = fileAt(input.source);
+        return (
+          <InputCard
+            // An input that is moved takes the focus along.
+            key={ids.indexOf(ids[place]!) === place ? ids[place] : place}
+            name={`input ${place}`}
+            state={asset && noteOfAsset(asset)}
+            missing="missing"
+            candidates={candidates}
+            connectedId={asset?.id}
+            label={`Face mask shader input ${place}`}
+            placeholder="Connect an image or sequence/video"
+            onConnect={(next) => edit(replaceMaskInput(place, next))}
+          >
+            <code className={styles.symbol}>sampleMaskInput({place}, maskUv)</code>
+            <div className={styles.moves}>
+              <Button
+                variant="quiet"
+                disabled={place === 0}
+                onClick={() => edit(moveMaskInput(place, -1))}
+              >
+                Up
+              </Button>
+              <Button
+                variant="quiet"
+                disabled={place === inputs.length - 1}
+                onClick={() => edit(moveMaskInput(place, 1))}
+              >
+                Down
+              </Button>
+              <Button variant="quiet" onClick={() => edit(removeMaskInput(place))}>
+                Remove
+              </Button>
+            </div>
+          </InputCard>
+        );
+      })}
       <AddInput
         label="Add Face mask shader image or sequence/video input"
         candidates={candidates}
