@@ -299,3 +299,11 @@ test.each([
 ])('"%s" reads "%s"', (id, title) => {
   expect(humanizeId(id)).toBe(title);
 });
+
+test('a model on a hand says where it is worn', () => {
+  const worn = (handAnchor: object) => ({ assets: { ring: { type: 'model3d', handAnchor } } });
+  expect(outline(worn({ startLandmark: 13, endLandmark: 14 }))).toContain(
+    'asset:ring | Pinned · ring finger · middle joint',
+  );
+  expect(outline(worn({}))).toContain('asset:ring | Hand-anchored');
+});

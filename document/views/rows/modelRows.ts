@@ -1,5 +1,6 @@
 import { asObject, finiteOr, type JsonObject, stringOr } from '../../../base/json';
 import { fileStem } from '../../../base/paths';
+import { isHandAnchored, matchHandAnchorPreset } from '../../manifest/anchors';
 import { anchorPresetId, FACE_ANCHOR_PRESETS } from '../../manifest/faceAnchorPresets';
 import { joinPointer } from '../../manifest/pointer';
 import { findProjectFile } from '../../manifest/projectFiles';
@@ -69,9 +70,14 @@ function projectName(
   return asset?.originalPath === file ? asset.name : undefined;
 }
 
-function modelPlace({ gameWorld, headAnchor, faceAnchor }: JsonObject): string {
+function modelPlace(entry: JsonObject): string {
+  const { gameWorld, headAnchor, faceAnchor, handAnchor } = entry;
   if (gameWorld === true) {
     return asObject(headAnchor).enabled === true ? 'Head-anchored · game world' : 'Game world';
+  }
+  if (isHandAnchored(entry)) {
+    const spot = matchHandAnchorPreset(handAnchor);
+    return spot ? `Pinned · ${spot.label.toLowerCase()}` : 'Hand-anchored';
   }
   const presetId = anchorPresetId(faceAnchor);
   const preset = FACE_ANCHOR_PRESETS.find(({ id }) => id === presetId);
