@@ -14,6 +14,7 @@ import {
   startImporting,
 } from '../testing';
 import { useVideoImportRequest, type VideoImportOptions } from '../video-dialog/videoImportRequest';
+import { audioFileFilters } from './fileFilters';
 import { importBundledFont } from './fonts';
 import type { PickedFile } from './importedFile';
 import { attendModelImports, ModelImportRequests } from './modelImportRequests';
@@ -67,6 +68,9 @@ test('each refusal says why and changes nothing', async () => {
     expect(await pickAndImportAsset([], kind, true)).toBeNull();
     expect(noticeTitles().at(-1)).toBe(title);
   }
+  picked = [text('a.glb')];
+  expect(await pickAndImportAsset(audioFileFilters, 'audio')).toBeNull();
+  expect(noticeTitles().at(-1)).toBe('a.glb can’t be used here');
   expect(assetNames()).toEqual([]);
 });
 

@@ -38,6 +38,7 @@ export async function pickAndImportAsset(
   const [file] = files;
   if (!opening || !file) return null;
   try {
+    if (!given) checkOffered(files, filters);
     const prepared = await prepareImport(file, files, kind, given ? 'keep-all' : 'ask');
     // The file was meant for the project that was open when the author asked for it.
     if (!prepared || currentOpening() !== opening) return null;
@@ -74,6 +75,18 @@ async function pickFiles(
     toast.error('The file could not be opened', fileFailure(error));
     return [];
   }
+}
+
+/** Systems let their users pick other files than the dialog offers. */
+function checkOffered(files: readonly PickedFile[], filters: readonly FileFilter[]): void {
+  const offered = new Set(filters.flatMap(({ extensions }) => extensions));
+  if (offered.size === 0 || offered.has('*')) return;
+  // It is converted wherever a model is wanted.
+  if (offered.has('glb')) offered.add('fbx');
+  const other = files.find(({ fileName }) => !offered.has(fileExtension(fileName)));
+  if (!other) return;
+  const kinds = [...offered].join(', ');
+  throw new ImportRefusal(`${other.fileName} can’t be used here`, `Choose one of these: ${kinds}.`);
 }
 
 async function prepareImport(
