@@ -52,6 +52,8 @@ test('bones are typed, clicked and kept apart by chain', async () => {
   expect(physics()!.boneGroups).toEqual([
     { name: 'Chain 1', bones: ['Ear.L', 'EarTip.L', 'Head'] },
   ]);
+  await page.getByRole('button', { name: 'Remove Head' }).click();
+  await expect.element(page.getByRole('button', { name: 'Remove EarTip.L' })).toHaveFocus();
   // Passing through fields whose values are missing writes none.
   const before = physics();
   for (let i = 0; i < 8; i++) await userEvent.keyboard('{Tab}');
@@ -127,9 +129,11 @@ test('lights are added up to the limit, tuned and removed', async () => {
     await page.getByRole('button', { name: '+ Add light' }).click();
   }
   await expect.element(page.getByRole('button', { name: 'Max 8 lights' })).toBeVisible();
-  await page.getByRole('button', { name: /^Light 8/ }).click();
-  await page.getByRole('button', { name: 'Remove' }).click();
+  const remove = page.getByRole('button', { name: 'Remove' });
+  await remove.click();
   expect(lighting().lights).toHaveLength(7);
+  await expect.element(page.getByRole('button', { name: /^Light 8/ })).not.toBeInTheDocument();
+  await expect.element(remove).toHaveFocus();
   await expect.element(page.getByText('8 / 8 lit')).not.toBeInTheDocument();
 });
 
@@ -149,6 +153,8 @@ test('the timeline seeks, steps and says what it waits for', async () => {
   const track = host.querySelector<HTMLElement>('[data-track]')!;
   await userEvent.click(track, { position: { x: track.clientWidth * 0.75, y: 5 } });
   expect(playback.getState().currentTime).toBeCloseTo(1.5, 1);
+  await page.getByRole('button', { name: 'Play' }).click();
+  await expect.element(page.getByRole('button', { name: 'Pause' })).toHaveFocus();
   await page.getByRole('button', { name: 'Stop' }).click();
   await page.getByRole('button', { name: 'Step Back' }).click();
   expect(playback.getState().currentTime).toBe(0);

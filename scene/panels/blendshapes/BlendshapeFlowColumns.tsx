@@ -105,7 +105,9 @@ function Bindings({ bindings }: Pick<BlendshapeFlowColumnsProps, 'bindings'>) {
   );
   return (
     <section aria-label="Bindings">
-      <h4>Bindings (source × weight → morph)</h4>
+      <div className={styles.bar}>
+        <h4>Bindings (source × weight → morph)</h4>
+      </div>
       {rows.length === 0 && (
         <p className={styles.hint}>No bindings yet. Add them in the Blendshapes panel.</p>
       )}

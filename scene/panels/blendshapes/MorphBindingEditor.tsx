@@ -1,9 +1,10 @@
-import { useMemo, useState } from 'react';
+import { useMemo, useRef, useState } from 'react';
 import { blendshapeNames } from '../../../scripting/triggers/blendshapeNames';
 import { Button } from '../../../ui/controls/Button';
 import { NumberInput } from '../../../ui/controls/NumberInput';
 import { SearchField } from '../../../ui/controls/SearchField';
 import { Select } from '../../../ui/controls/Select';
+import { useFocusHandover } from '../../../ui/focusHandover';
 import { matchArkitBlendshape } from '../../models/morphNames';
 import {
   type MorphBinding,
@@ -102,31 +103,16 @@ function MorphCard({ morph, bound, onChange }: MorphCardProps) {
           </Button>
         )}
       </div>
-      {bound.map((binding, index) => {
-        const source = morphBindingSource(binding);
-        return (
-          <div key={index} className={styles.binding}>
-            <span className={styles.source}>{source}</span>
-            <NumberInput
-              aria-label={`Weight of ${source}`}
-              title="Weight multiplier"
-              className={styles.weight}
-              min={0}
-              value={morphBindingWeight(binding)}
-              onChange={(weight) => onChange(bound.with(index, makeMorphBinding(source, weight)))}
-            />
-            <button
-              type="button"
-              title="Remove source"
-              aria-label={`Remove ${source}`}
-              className={styles.remove}
-              onClick={() => onChange(bound.toSpliced(index, 1))}
-            >
-              ✕
-            </button>
-          </div>
-        );
-      })}
+      <ul>
+        {bound.map((binding, index) => (
+          <BindingRow
+            key={index}
+            binding={binding}
+            onChange={(next) => onChange(bound.with(index, next))}
+            onRemove={() => onChange(bound.toSpliced(index, 1))}
+          />
+        ))}
+      </ul>
       <Select
         aria-label={`Add a source to ${morph}`}
         placeholder="+ add source…"
@@ -135,5 +121,39 @@ function MorphCard({ morph, bound, onChange }: MorphCardProps) {
         onChange={add}
       />
     </section>
+  );
+}
+
+interface BindingRowProps {
+  readonly binding: MorphBinding;
+  readonly onChange: (binding: MorphBinding) => void;
+  readonly onRemove: () => void;
+}
+
+function BindingRow({ binding, onChange, onRemove }: BindingRowProps) {
+  const row = useRef<HTMLLIElement>(null);
+  useFocusHandover(row);
+  const source = morphBindingSource(binding);
+  return (
+    <li ref={row} className={styles.binding}>
+      <span className={styles.source}>{source}</span>
+      <NumberInput
+        aria-label={`Weight of ${source}`}
+        title="Weight multiplier"
+        className={styles.weight}
+        min={0}
+        value={morphBindingWeight(binding)}
+        onChange={(weight) => onChange(makeMorphBinding(source, weight))}
+      />
+      <button
+        type="button"
+        title="Remove source"
+        aria-label={`Remove ${source}`}
+        className={styles.remove}
+        onClick={onRemove}
+      >
+        ✕
+      </button>
+    </li>
   );
 }

@@ -46,16 +46,9 @@ const sliders = [
 ] as const;
 
 export function LightSettings({ light, direction, canRemove }: LightSettingsProps) {
-  const { id, color, enabled } = light;
+  const { id, enabled } = light;
   const change = (patch: Partial<LightRecord>) =>
     editLights((manifest) => updateLight(manifest, id, patch));
-  const code = unitRgbToHex(color[0], color[1], color[2]);
-  const changeColour = useExactColour<Vec3>({
-    stored: color,
-    code,
-    parse: hexToRgb,
-    onChange: (next) => change({ color: next }),
-  });
   return (
     <>
       <p className={styles.aim}>aims from {formatNumberList(direction)}</p>
@@ -64,13 +57,14 @@ export function LightSettings({ light, direction, canRemove }: LightSettingsProp
           <Slider
             {...slider}
             aria-label={name}
+            className={styles.slider}
             value={Math.min(Math.max(light[member], slider.min), slider.max)}
             onChange={(value) => change({ [member]: value })}
           />
         </LightingFieldRow>
       ))}
       <LightingFieldRow label="Colour">
-        <ColourField label="Light colour" value={code} onChange={changeColour} />
+        <LightColour key={id} color={light.color} onChange={(color) => change({ color })} />
       </LightingFieldRow>
       <div className={styles.actions}>
         <Button aria-pressed={enabled} onClick={() => change({ enabled: !enabled })}>
@@ -86,4 +80,15 @@ export function LightSettings({ light, direction, canRemove }: LightSettingsProp
       </div>
     </>
   );
+}
+
+interface LightColourProps {
+  readonly color: Vec3;
+  readonly onChange: (color: Vec3) => void;
+}
+
+function LightColour({ color, onChange }: LightColourProps) {
+  const code = unitRgbToHex(color[0], color[1], color[2]);
+  const change = useExactColour({ stored: color, code, parse: hexToRgb, onChange });
+  return <ColourField label="Light colour" value={code} onChange={change} />;
 }

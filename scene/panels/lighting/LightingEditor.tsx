@@ -71,6 +71,12 @@ function Lights({ lights }: { readonly lights: readonly LightRecord[] }) {
   const preview = useLightsEditorStore((editor) => editor.preview);
   const selected = lights.find(({ id }) => id === selectedId) ?? lights[0];
   const isFull = lights.length >= maxLights;
+  const add = () => {
+    editLights(addLight);
+    const { project } = useProjectStore.getState();
+    const added = project && listLights(project.manifest).at(-1);
+    if (added) useLightsEditorStore.getState().select(added.id);
+  };
   return (
     <>
       <ul className={styles.lights}>
@@ -95,13 +101,12 @@ function Lights({ lights }: { readonly lights: readonly LightRecord[] }) {
           </li>
         ))}
       </ul>
-      <Button disabled={isFull} onClick={() => editLights(addLight)}>
+      <Button disabled={isFull} onClick={add}>
         {isFull ? `Max ${maxLights} lights` : '+ Add light'}
       </Button>
       <hr className={styles.divider} />
       {selected && (
         <LightSettings
-          key={selected.id}
           light={selected}
           direction={vec3Or(ownMember(preview, selected.id), selected.direction)}
           canRemove={lights.length > 1}
@@ -125,6 +130,7 @@ function Ambient({ manifest }: { readonly manifest: FilterManifest }) {
     >
       <Slider
         aria-label="Ambient light intensity"
+        className={styles.slider}
         disabled={hasEnvironmentLight}
         max={2}
         step={0.05}

@@ -57,7 +57,7 @@ export function DissolveSettings({ rule, onChange }: DissolveSettingsProps) {
             onChange={(isHeld) => onChange(setDissolveStatic(rule, isHeld))}
           />
           <Progress {...part} />
-          <Field label="Mode">
+          <Field layout="stacked" label="Mode">
             <Select
               value={mode}
               options={modes}

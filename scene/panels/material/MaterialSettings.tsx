@@ -53,7 +53,7 @@ function RuleSettings({ rule, onChange }: MaterialSettingsProps) {
   const change = (patch: JsonObject) => onChange(patchRule(rule, patch));
   return (
     <>
-      <Field label="Preset">
+      <Field layout="stacked" label="Preset">
         <Select
           value={preset}
           options={presets}
@@ -63,7 +63,7 @@ function RuleSettings({ rule, onChange }: MaterialSettingsProps) {
       <p className={styles.note}>
         A preset sets several values at once. Anything you set explicitly below still wins over it.
       </p>
-      <Field label="Alpha mode">
+      <Field layout="stacked" label="Alpha mode">
         <Select
           value={alphaMode}
           options={alphaModes}

@@ -28,7 +28,7 @@ export function TargetPicker(props: TargetPickerProps) {
   const count = materialNames.length;
   return (
     <>
-      <Field label="Applies to">
+      <Field layout="stacked" label="Applies to">
         <Select
           value={target}
           options={[...targets].map((key) => ({

@@ -1,8 +1,9 @@
-import { type DragEvent, useState } from 'react';
+import { type DragEvent, useRef, useState } from 'react';
 import { Button } from '../../../ui/controls/Button';
 import { Field } from '../../../ui/controls/Field';
 import { NumberInput } from '../../../ui/controls/NumberInput';
 import { TextInput } from '../../../ui/controls/TextInput';
+import { useFocusHandover } from '../../../ui/focusHandover';
 import styles from './PhysicsPanel.module.css';
 import { type PhysicsBoneGroup, parseBoneList } from './physicsConfig';
 
@@ -27,6 +28,8 @@ export function PhysicsChainCard(props: PhysicsChainCardProps) {
   const { group, disabled, onChange, onRemove, onSelect, onDropBone } = props;
   const { name, bones } = group;
   const [isOver, setOver] = useState(false);
+  const card = useRef<HTMLFieldSetElement>(null);
+  useFocusHandover(card);
 
   const dragOver = (event: DragEvent) => {
     if (disabled) return;
@@ -42,6 +45,7 @@ export function PhysicsChainCard(props: PhysicsChainCardProps) {
   };
   return (
     <fieldset
+      ref={card}
       aria-label={name || 'Chain'}
       data-over={isOver}
       className={styles.chain}
@@ -67,22 +71,17 @@ export function PhysicsChainCard(props: PhysicsChainCardProps) {
         disabled={disabled}
         onChange={(next) => onChange({ ...group, bones: next })}
       />
-      <div className={styles.bones}>
-        {bones.length === 0 && <span className={styles.note}>Drop bone cards here</span>}
+      {bones.length === 0 && <span className={styles.note}>Drop bone cards here</span>}
+      <ul className={styles.bones}>
         {bones.map((bone, index) => (
-          <span key={index} className={styles.chip}>
-            {bone}
-            <button
-              type="button"
-              aria-label={`Remove ${bone}`}
-              disabled={disabled}
-              onClick={() => onChange({ ...group, bones: bones.toSpliced(index, 1) })}
-            >
-              ×
-            </button>
-          </span>
+          <BoneChip
+            key={index}
+            bone={bone}
+            disabled={disabled}
+            onRemove={() => onChange({ ...group, bones: bones.toSpliced(index, 1) })}
+          />
         ))}
-      </div>
+      </ul>
       <div className={styles.numbers}>
         {numbers.map(({ member, label, fallback }) => (
           <Field key={member} layout="stacked" label={label}>
@@ -96,6 +95,25 @@ export function PhysicsChainCard(props: PhysicsChainCardProps) {
         ))}
       </div>
     </fieldset>
+  );
+}
+
+interface BoneChipProps {
+  readonly bone: string;
+  readonly disabled: boolean;
+  readonly onRemove: () => void;
+}
+
+function BoneChip({ bone, disabled, onRemove }: BoneChipProps) {
+  const chip = useRef<HTMLLIElement>(null);
+  useFocusHandover(chip);
+  return (
+    <li ref={chip} className={styles.chip}>
+      {bone}
+      <button type="button" aria-label={`Remove ${bone}`} disabled={disabled} onClick={onRemove}>
+        ×
+      </button>
+    </li>
   );
 }
 

@@ -96,20 +96,23 @@ export function PhysicsPanel(props: PhysicsPanelProps) {
               (e.g. <code>Ear.L</code>).
             </p>
           )}
-          {groups.map((group, index) => (
-            <PhysicsChainCard
-              key={index}
-              group={group}
-              disabled={!isOn}
-              onChange={(next) => setGroups(groups.with(index, next))}
-              onRemove={() => removeGroup(index)}
-              onSelect={() => setSelected(index)}
-              onDropBone={(bone) => {
-                addBone(bone, index);
-                setSelected(index);
-              }}
-            />
-          ))}
+          <ul className={styles.chains}>
+            {groups.map((group, index) => (
+              <li key={index}>
+                <PhysicsChainCard
+                  group={group}
+                  disabled={!isOn}
+                  onChange={(next) => setGroups(groups.with(index, next))}
+                  onRemove={() => removeGroup(index)}
+                  onSelect={() => setSelected(index)}
+                  onDropBone={(bone) => {
+                    addBone(bone, index);
+                    setSelected(index);
+                  }}
+                />
+              </li>
+            ))}
+          </ul>
           <label className={styles.stacked}>
             Notes / authoring tips
             <textarea

@@ -53,7 +53,7 @@ function TargetSelects({ models }: { readonly models: readonly ProjectAsset[] })
   const clipIndex = useAnimationPlaybackStore((playback) => playback.selectedClipIndex);
   const { setSelectedAnimationModelId, selectClip } = useAnimationPlaybackStore.getState();
   return (
-    <>
+    <div className={styles.group}>
       <Select
         aria-label="Model"
         value={targetId ?? ''}
@@ -74,7 +74,7 @@ function TargetSelects({ models }: { readonly models: readonly ProjectAsset[] })
           onChange={(index) => selectClip(Number(index))}
         />
       )}
-    </>
+    </div>
   );
 }
 
@@ -100,9 +100,9 @@ function Transport({ clip }: { readonly clip: AnimationClipInfo | undefined }) {
     },
   ];
   return (
-    <>
-      {buttons.map(({ label, Icon, act }) => (
-        <Tooltip key={label} text={label}>
+    <div className={styles.group}>
+      {buttons.map(({ label, Icon, act }, place) => (
+        <Tooltip key={place} text={label}>
           <IconButton label={label} disabled={!clip} onClick={act}>
             <Icon />
           </IconButton>
@@ -111,7 +111,7 @@ function Transport({ clip }: { readonly clip: AnimationClipInfo | undefined }) {
       <span className={styles.readout}>
         {clip ? `${formatSeconds(currentTime)} / ${formatSeconds(duration)}` : 'Select model'}
       </span>
-    </>
+    </div>
   );
 }
 
@@ -120,16 +120,17 @@ function PlaybackOptions({ disabled }: { readonly disabled: boolean }) {
   const loop = useAnimationPlaybackStore((playback) => playback.loop);
   const { setPlaybackSpeed, setLoop } = useAnimationPlaybackStore.getState();
   return (
-    <>
+    <div className={styles.group}>
       <Select
         aria-label="Speed"
+        className={styles.speed}
         disabled={disabled}
         value={`${speed}`}
         options={speeds}
         onChange={(value) => setPlaybackSpeed(Number(value))}
       />
       <Checkbox label="Loop" disabled={disabled} checked={loop} onChange={setLoop} />
-    </>
+    </div>
   );
 }
 

@@ -28,6 +28,9 @@ interface AnimationTriggerConfigProps {
   readonly onSave: () => void;
 }
 
+/** As far as the slider goes. */
+const [slowest, fastest] = [0.1, 3];
+
 const triggers = [
   { value: '', label: 'None (Autoplay)' },
   { value: 'blink', label: 'Blink' },
@@ -107,14 +110,14 @@ export function AnimationTriggerConfig(props: AnimationTriggerConfigProps) {
       <ControlSlider
         label="Playback speed"
         value={speed}
-        min={0.1}
-        max={3}
+        min={slowest}
+        max={fastest}
         step={0.1}
         onChange={setSpeed}
       />
       <div className={styles.marks}>
         <span>0.1x</span>
-        <span>1.0x</span>
+        <span style={{ left: `${((1 - slowest) / (fastest - slowest)) * 100}%` }}>1.0x</span>
         <span>3.0x</span>
       </div>
       {isCustom && (
