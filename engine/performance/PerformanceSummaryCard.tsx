@@ -9,7 +9,7 @@ export function PerformanceSummaryCard({ row }: { readonly row: ResourceSummary 
         <h3 className={styles.label}>{row.label}</h3>
         <LevelTag level={row.level} />
       </div>
-      <p className={styles.value}>{row.value}</p>
+      <p className={styles.value}>{row.value.replace(' MB', '\u00a0MB')}</p>
     </div>
   );
 }
