@@ -1,24 +1,18 @@
 import { memo, useCallback } from 'react';
 import { DoubleSide } from 'three';
-import type { GizmoMode } from '../scene/viewport/viewportStore';
-import type { FittedAsset } from './asset/useAssetFitting';
 import {
   buildFootReference,
   buildOccluder,
   footReferenceCentre,
   footReferenceLength,
 } from './meshes/footMeshes';
-import { FittingView } from './view/FittingView';
+import { type FittingProps, FittingView } from './view/FittingView';
 import { Ghost } from './view/Ghost';
-import { GizmoAsset } from './view/GizmoAsset';
 
-interface ShoeAlignSceneProps {
-  readonly asset: FittedAsset | null;
-  readonly mode: GizmoMode;
+interface ShoeAlignSceneProps extends FittingProps {
   /** The left foot. */
   readonly mirror: boolean;
   readonly showOccluder: boolean;
-  readonly onChange: () => void;
 }
 
 /** Just under the sole. */
@@ -32,10 +26,12 @@ export const ShoeAlignScene = memo((props: ShoeAlignSceneProps) => {
       size={footReferenceLength()}
       centre={footReferenceCentre()}
       floorHeight={floorHeight}
+      asset={asset}
+      mode={mode}
+      onChange={onChange}
     >
       <GhostFoot mirror={mirror} />
       {showOccluder && <GhostOccluder mirror={mirror} />}
-      {asset && <GizmoAsset group={asset.group} mode={mode} onChange={onChange} />}
     </FittingView>
   );
 });

@@ -1,24 +1,18 @@
 import { memo, useCallback } from 'react';
 import { BackSide, FrontSide } from 'three';
-import type { GizmoMode } from '../scene/viewport/viewportStore';
-import type { FittedAsset } from './asset/useAssetFitting';
 import { type OccluderProfile, occluderCentre, occluderLargestExtent } from './meshes/footMeshes';
 import type { TryOnTargetSpec } from './tryOnTargets';
-import { FittingView } from './view/FittingView';
+import { type FittingProps, FittingView } from './view/FittingView';
 import { Ghost } from './view/Ghost';
-import { GizmoAsset } from './view/GizmoAsset';
 
 export type GhostView = 'occluder' | 'foot' | 'both';
 
-interface TryOnAlignSceneProps {
+interface TryOnAlignSceneProps extends FittingProps {
   readonly target: TryOnTargetSpec;
-  readonly asset: FittedAsset | null;
-  readonly mode: GizmoMode;
   /** The left side. */
   readonly mirror: boolean;
   readonly ghostView: GhostView;
   readonly profile: OccluderProfile;
-  readonly onChange: () => void;
 }
 
 /** A drag changes the numbers beside the scene many times a second, and nothing in here. */
@@ -29,12 +23,18 @@ export const TryOnAlignScene = memo((props: TryOnAlignSceneProps) => {
   const size = isOccluderAlone ? occluderLargestExtent(profile) : target.refLenMetres();
   const centre = isOccluderAlone ? occluderCentre(profile, mirror) : target.centre();
   return (
-    <FittingView size={size} centre={centre} floorHeight={centre[1] - 0.4 * size}>
+    <FittingView
+      size={size}
+      centre={centre}
+      floorHeight={centre[1] - 0.4 * size}
+      asset={asset}
+      mode={mode}
+      onChange={onChange}
+    >
       {!isOccluderAlone && <TargetReferenceGhost target={target} mirror={mirror} />}
       {ghostView !== 'foot' && (
         <TargetOccluderGhost target={target} profile={profile} mirror={mirror} />
       )}
-      {asset && <GizmoAsset group={asset.group} mode={mode} onChange={onChange} />}
     </FittingView>
   );
 });

@@ -30,6 +30,13 @@ test('a watch is fitted onto the wrist, and leaves with the target', async () =>
   expect(panelText()).toContain('Aligning: LEFT WRIST');
   expect(numbers()).toBe(before);
 
+  (page.getByRole('application').element() as HTMLElement).focus();
+  await userEvent.keyboard('{ArrowRight}{Shift>}{PageDown}{/Shift}');
+  await press('rotate');
+  (page.getByRole('application').element() as HTMLElement).focus();
+  await userEvent.keyboard('{Shift>}{ArrowUp}{/Shift}');
+  expect(numbers()).toMatch(/^pos\s+\[0\.001, 0\.000, -0\.010\]rot°\s+\[0\.0, 10\.0, 0\.0\]/);
+
   page
     .getByRole('slider', { name: /Live reflection/ })
     .element()
