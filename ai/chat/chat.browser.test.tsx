@@ -75,7 +75,7 @@ afterEach(() => {
 test('a prompt becomes an edit; steps and text show as they come, and are kept', async () => {
   const host = mount(<AiChatPanel />);
   await ask('  Soften the skin ');
-  await expect.element(page.getByText('Thinking…')).toBeVisible();
+  say({ type: 'text', text: 'First the skin.' });
   const { system, messages, tools } = lastRequest();
   expect(system).toMatch(/^You are Kelvra AI.*\n\n\[Current filter\]\nOpen filter: "First"/);
   expect([messages, tools?.length]).toEqual([[{ role: 'user', text: 'Soften the skin' }], 35]);
@@ -97,10 +97,12 @@ test('a prompt becomes an edit; steps and text show as they come, and are kept',
   await expect.element(page.getByRole('status')).toHaveTextContent('has finished');
   expect(host.textContent).not.toContain('Working…');
 
+  const reply = 'First the skin.\n\nSofter.';
   await ask('More');
+  await expect.element(page.getByText('Thinking…')).toBeVisible();
   expect(lastRequest().messages).toEqual([
     { role: 'user', text: 'Soften the skin' },
-    { role: 'assistant', text: 'Softer.' },
+    { role: 'assistant', text: reply },
     { role: 'user', text: 'More' },
   ]);
   say({ type: 'error', message: 'Busy' });
@@ -109,7 +111,7 @@ test('a prompt becomes an edit; steps and text show as they come, and are kept',
     { role: 'user', text: 'Soften the skin' },
     {
       role: 'assistant',
-      text: 'Softer.',
+      text: reply,
       steps: ['Adjusted beauty', 'Adjusted beauty', expect.stringContaining('set_text: ')],
     },
     { role: 'user', text: 'More' },
@@ -118,6 +120,7 @@ test('a prompt becomes an edit; steps and text show as they come, and are kept',
 
   await button('New chat').click();
   await expect.element(page.getByText('For example')).toBeVisible();
+  await expect.element(composer).toHaveFocus();
   expect(stored()).toEqual([]);
 });
 
@@ -304,7 +307,7 @@ test('Enter breaks the line with Shift, and belongs to an input method at work',
   });
   composer.element().dispatchEvent(enter);
   expect(enter.defaultPrevented).toBe(false);
-  await composer.click();
+  await expect.element(composer).toHaveFocus();
   await userEvent.keyboard('{Shift>}{Enter}{/Shift}now');
   await expect.element(composer).toHaveValue('Make the background blurry\nnow');
   expect(api.chat).not.toHaveBeenCalled();

@@ -75,9 +75,19 @@ export function sendPrompt(text: string, images: readonly AiImage[]): void {
     ],
     tools: aiToolCatalogue(),
   };
+  /** The model begins to speak anew after a tool, mostly without a blank. */
+  let isNewTurn = false;
   cancelRun = followRun(api, request, {
-    onText: (piece) => changeReply(run, (reply) => ({ ...reply, text: reply.text + piece })),
+    onText: (piece) => {
+      const isNew = isNewTurn;
+      isNewTurn = false;
+      changeReply(run, ({ text, ...reply }) => ({
+        ...reply,
+        text: text + (isNew && /\S$/.test(text) && /^\S/.test(piece) ? '\n\n' : '') + piece,
+      }));
+    },
     onStep: (call, result) => {
+      isNewTurn = true;
       const step = describeToolStep(call, result);
       changeReply(run, (reply) => ({ ...reply, steps: [...reply.steps, step] }));
       // Numbered, since a text that stays the same isn't read out again.

@@ -20,6 +20,7 @@ export function AiChatPanel() {
   const { messages, running, news, visiting, available, status, ...chat } = useAiChat();
   const { prompt, images } = useComposerDraft();
   const scrolled = useRef<HTMLDivElement>(null);
+  const composer = useRef<HTMLTextAreaElement>(null);
   const isEmpty = messages.length === 0 && !visiting;
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: follows what is written
@@ -37,6 +38,11 @@ export function AiChatPanel() {
   const startNewChat = () => {
     chat.reset();
     clearDraft();
+    composer.current?.focus();
+  };
+  const suggest = (example: string) => {
+    setPrompt(example);
+    composer.current?.focus();
   };
 
   return (
@@ -53,6 +59,7 @@ export function AiChatPanel() {
       </div>
       <div className={styles.footer}>
         <AiComposer
+          textRef={composer}
           prompt={prompt}
           onPromptChange={setPrompt}
           images={images}
@@ -64,7 +71,7 @@ export function AiChatPanel() {
           running={running}
           onStop={chat.cancel}
         />
-        {isEmpty && <Suggestions />}
+        {isEmpty && <Suggestions onChoose={suggest} />}
         {!isEmpty && !running && (
           <Button variant="quiet" onClick={startNewChat}>
             New chat
@@ -93,12 +100,12 @@ function Welcome() {
   );
 }
 
-function Suggestions() {
+function Suggestions({ onChoose }: { readonly onChoose: (example: string) => void }) {
   return (
     <section className={styles.examples}>
       <h3>For example</h3>
       {aiSuggestedPrompts.map((example) => (
-        <Button key={example} variant="quiet" onClick={() => setPrompt(example)}>
+        <Button key={example} variant="quiet" onClick={() => onChoose(example)}>
           {example}
         </Button>
       ))}

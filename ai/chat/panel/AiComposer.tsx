@@ -1,4 +1,10 @@
-import { type ClipboardEvent, type DragEvent, type KeyboardEvent, useRef, useState } from 'react';
+import {
+  type ClipboardEvent,
+  type DragEvent,
+  type KeyboardEvent,
+  type RefObject,
+  useState,
+} from 'react';
 import type { AiImage } from '../../../bridge/aiRecords';
 import { Button } from '../../../ui/controls/Button';
 import { classNames } from '../../../ui/controls/classNames';
@@ -8,6 +14,7 @@ import { AiPromptPlaceholder } from './AiPromptPlaceholder';
 import { imageDataUrl, isImageFile } from './referenceImages';
 
 interface AiComposerProps {
+  readonly textRef: RefObject<HTMLTextAreaElement | null>;
   readonly prompt: string;
   readonly onPromptChange: (prompt: string) => void;
   readonly images: readonly AiImage[];
@@ -22,13 +29,12 @@ interface AiComposerProps {
 
 /** Where the author says what the filter should be, with pictures to show it. */
 export function AiComposer(props: AiComposerProps) {
-  const { prompt, onPromptChange, images, onRemoveImage, addFiles, running } = props;
+  const { textRef, prompt, onPromptChange, images, onRemoveImage, addFiles, running } = props;
   const [isDraggedOver, setDraggedOver] = useState(false);
-  const text = useRef<HTMLTextAreaElement>(null);
   /** For buttons that go away with their click: the focus would be lost with them. */
   const thenWrite = (action: () => void) => () => {
     action();
-    text.current?.focus();
+    textRef.current?.focus();
   };
 
   const press = (event: KeyboardEvent) => {
@@ -88,7 +94,7 @@ export function AiComposer(props: AiComposerProps) {
       )}
       <div className={styles.text}>
         <textarea
-          ref={text}
+          ref={textRef}
           rows={1}
           value={prompt}
           aria-label="Describe the filter you want, or paste a reference image"
