@@ -61,7 +61,9 @@ function LibraryRow({ filter, onDelete }: LibraryRowProps) {
         <div className={styles.filter}>
           <Thumbnail key={thumbnailUrl} address={thumbnailUrl} />
           <div className={styles.names}>
-            <span className={styles.name}>{name}</span>
+            <span title={name} className={styles.name}>
+              {name}
+            </span>
             <span className={styles.file}>{filterId || filename}</span>
           </div>
         </div>

@@ -12,6 +12,7 @@ import { DockPortal } from './dock/DockPortal';
 import { DockWorkspace } from './dock/DockWorkspace';
 import { dockLayoutStorageKey } from './dock/savedLayout';
 import { exportFilter } from './file/exportFilter';
+import { saveFilter } from './file/fileCommands';
 import { HeaderBar } from './file/HeaderBar';
 import { StartScreen } from './file/StartScreen';
 import { PropertiesPanel } from './properties/PropertiesPanel';
@@ -22,7 +23,7 @@ const notices = () =>
 const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true });
 const metadata = () => store().project!.manifest.metadata!;
 
-const saveFile = vi.fn(async () => null);
+const saveFile = vi.fn(async (): Promise<string | null> => null);
 
 beforeEach(() => {
   window.hostApi = {
@@ -30,6 +31,7 @@ beforeEach(() => {
       throw new Error('It is gone.');
     },
     saveFile,
+    writeFile: async () => {},
   } as unknown as HostApi;
 });
 
@@ -39,6 +41,7 @@ afterEach(() => {
   useToastStore.getState().clear();
   setClassicWindow({ searchQuery: '', recentProjects: [] });
   delete window.hostApi;
+  saveFile.mockClear();
   vi.restoreAllMocks();
 });
 
@@ -75,6 +78,14 @@ test('a recent file that is gone leaves the list, with a notice', async () => {
   await button(/^party/).click();
   await expect.element(page.getByText('No recent projects')).toBeVisible();
   expect(notices()).toEqual(['Failed to open project: It is gone. / ']);
+});
+
+test('a filter that was just saved is among the recent ones', async () => {
+  store().createNewProject('hat');
+  saveFile.mockResolvedValueOnce('/hats/top.kelvraproj');
+  expect(await saveFilter()).toBe(true);
+  mount(<StartScreen />);
+  await expect.element(button(/^top/)).toBeVisible();
 });
 
 test('an export that the engine would refuse never asks where to', async () => {

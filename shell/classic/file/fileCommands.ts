@@ -60,7 +60,10 @@ export function saveFilter(asNewFile = false): Promise<boolean> {
   return whileBusy(async () => {
     toast.clearErrors();
     const outcome = await saveProject({ asNewFile });
-    if (outcome.status === 'saved') toast.success('Project saved', outcome.path);
+    if (outcome.status === 'saved') {
+      reloadRecentProjects();
+      toast.success('Project saved', outcome.path);
+    }
     if (outcome.status === 'failed') {
       console.error('Failed to save project:', outcome.error);
       toast.error(`Failed to save project: ${outcome.error}`);

@@ -70,7 +70,9 @@ function FilterCell({ row }: { readonly row: RecentProjectRow }) {
       <Thumbnail kind={row.facts.contents.kinds[0]} className={styles.thumbnail} />
       <div className={styles.names}>
         <p className={styles.title}>
-          <span className={styles.name}>{row.name}</span>
+          <span title={row.name} className={styles.name}>
+            {row.name}
+          </span>
           <StatusPill
             shape={cloud.tone === 'uploaded' ? 'status' : 'tag'}
             tone="good"
@@ -79,7 +81,9 @@ function FilterCell({ row }: { readonly row: RecentProjectRow }) {
             {cloud.label}
           </StatusPill>
         </p>
-        <p className={styles.path}>{row.shortPath}</p>
+        <p title={row.path} className={styles.path}>
+          {row.shortPath}
+        </p>
       </div>
     </div>
   );

@@ -23,6 +23,7 @@ export const StrengthSlider = (props: StrengthSliderProps) => (
       max={props.max ?? 1}
       step={0.01}
       onChange={props.onChange}
+      className={styles.wide}
     />
   </div>
 );
