@@ -16,7 +16,7 @@ import { IconButton } from '../../ui/controls/IconButton';
 import { Slider } from '../../ui/controls/Slider';
 import { useCssVariables } from '../../ui/theme/cssVariables';
 import { isBrushTool } from '../mask/maskBrush';
-import { useMaskEditor } from '../mask/maskEditor';
+import { paintObstacle, useMaskEditor } from '../mask/maskEditor';
 import { MaskPaintSurface } from './MaskPaintSurface';
 import styles from './MaskViews.module.css';
 import { MaskResetIcon } from './maskIcons';
@@ -34,6 +34,7 @@ export function MaskFaceView({ resetNonce }: { readonly resetNonce: number }) {
   const [shading, setShading] = useState(0.55);
   const [backdrop, setBackdrop] = useState(0);
   const paints = useMaskEditor(({ tool }) => isBrushTool(tool));
+  const obstacle = useMaskEditor(paintObstacle);
 
   return (
     <div
@@ -68,7 +69,7 @@ export function MaskFaceView({ resetNonce }: { readonly resetNonce: number }) {
       </Canvas>
       <span className={styles.topLabel}>
         {paints
-          ? 'Drag on the face to paint · Alt-drag, or drag empty space, to orbit'
+          ? (obstacle ?? 'Drag on the face to paint · Alt-drag, or drag empty space, to orbit')
           : 'Drag to orbit · right-drag pans · wheel zooms'}
       </span>
       <div className={styles.viewControls}>

@@ -3,7 +3,7 @@ import { useCssVariables } from '../../ui/theme/cssVariables';
 import { onMaskComposite } from '../mask/composite';
 import { isBrushTool } from '../mask/maskBrush';
 import { findMaskLayer } from '../mask/maskDocument';
-import { useMaskEditor } from '../mask/maskEditor';
+import { paintObstacle, useMaskEditor } from '../mask/maskEditor';
 import { drawUvView, uvViewColours } from './drawUvView';
 import styles from './MaskViews.module.css';
 import { pictureSize } from './pictureSize';
@@ -31,7 +31,8 @@ export function MaskUvView({ fitNonce, onZoom }: MaskUvViewProps) {
   const space = useSpaceHeld();
   const colours = useCssVariables(uvViewColours);
   const resolution = useMaskEditor((editor) => editor.doc.resolution);
-  const tool = useMaskEditor((editor) => editor.tool);
+  const paints = useMaskEditor(({ tool }) => isBrushTool(tool));
+  const obstacle = useMaskEditor(paintObstacle);
 
   const draw = useEffectEvent(() => {
     const context = canvasRef.current?.getContext('2d');
@@ -147,7 +148,7 @@ export function MaskUvView({ fitNonce, onZoom }: MaskUvViewProps) {
         ref={canvasRef}
         role="img"
         aria-label="The mask, flat, in the canonical face UV atlas"
-        data-paints={isBrushTool(tool) || undefined}
+        data-paints={paints || undefined}
         className={styles.flat}
         onPointerDown={press}
         onPointerMove={move}
@@ -160,7 +161,7 @@ export function MaskUvView({ fitNonce, onZoom }: MaskUvViewProps) {
         }}
         onContextMenu={(event) => event.preventDefault()}
       />
-      <span className={styles.topLabel}>flat UV · {resolution}²</span>
+      <span className={styles.topLabel}>{(paints && obstacle) || `flat UV · ${resolution}²`}</span>
       <span className={styles.bottomLabel}>MediaPipe canonical layout</span>
     </div>
   );

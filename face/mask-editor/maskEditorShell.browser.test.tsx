@@ -117,6 +117,7 @@ test('the keyboard chooses and moves layers and tools, but never while typing', 
   const names = () => editor().doc.layers.map(({ name }) => name);
   const row = (name: string) => page.getByRole('option', { name });
   await openEditor();
+  await expect.element(page.getByText('Choose or add a paint layer first')).toBeVisible();
   await button('Start painting').click();
   await expect.element(row('Paint 1')).toHaveFocus();
   await button('Add a paint layer').click();

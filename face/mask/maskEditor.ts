@@ -156,13 +156,11 @@ export const useMaskEditor = create<MaskEditor>()((set, get) => {
     },
 
     strokeBegin: (point) => {
-      const { doc, tool, activeLayerId, brush, isReady } = get();
-      const layer = findMaskLayer(doc, activeLayerId);
-      const canPaint = isReady && isBrushTool(tool) && layer?.kind === 'paint' && layer.visible;
-      if (!canPaint || (tool === 'stamp' && !getBrushStamp(brush.stampId))) return;
+      const { doc, tool, activeLayerId, isReady } = get();
+      if (!isReady || !isBrushTool(tool) || !activeLayerId || paintObstacle(get())) return;
       get().strokeEnd();
       const settings = settingsInForce(get());
-      engine.begin(layer.id, doc.resolution, settings, tool === 'eraser');
+      engine.begin(activeLayerId, doc.resolution, settings, tool === 'eraser');
       const changed = engine.extend(null, point, settings, tool);
       if (changed) showStroke(changed);
     },
@@ -209,6 +207,15 @@ export const useMaskEditor = create<MaskEditor>()((set, get) => {
     },
   };
 });
+
+/** Why the chosen tool would paint nothing; null when it can. */
+export function paintObstacle({ doc, activeLayerId, tool, brush }: MaskEditorState): string | null {
+  const layer = findMaskLayer(doc, activeLayerId);
+  if (layer?.kind !== 'paint') return 'Choose or add a paint layer first';
+  if (!layer.visible) return `${layer.name} is hidden`;
+  const hasStamp = tool !== 'stamp' || getBrushStamp(brush.stampId);
+  return hasStamp ? null : 'Choose a stamp first';
+}
 
 function settingsInForce({ tool, brush, eraser }: MaskEditorState): MaskBrushSettings {
   return tool === 'eraser' ? { ...brush, ...eraser } : brush;
