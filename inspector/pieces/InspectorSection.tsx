@@ -23,7 +23,11 @@ export function InspectorSection({ title, keys, children }: InspectorSectionProp
         <h3 id={titleId} className={styles.sectionTitle}>
           {title}
         </h3>
-        {keys && showsKeys && <span className={styles.keys}>{keys}</span>}
+        {keys && showsKeys && (
+          <span className={styles.keys} title={keys}>
+            {keys}
+          </span>
+        )}
       </div>
       {children}
     </section>

@@ -1,5 +1,6 @@
 import { useMemo } from 'react';
 import { useShallow } from 'zustand/react/shallow';
+import { asList, ownMember } from '../../base/json';
 import { useProjectStore } from '../../document/store/projectStore';
 import { textFilesOf } from '../../document/views/parameters/textFiles';
 import { collectReactions } from './collectReactions';
@@ -23,5 +24,14 @@ export function useReactions(): readonly ReactionEntry[] {
         ? collectReactions(manifest, { assets, files: textFilesOf(assets, 'script') })
         : nothing,
     [manifest, assets],
+  );
+}
+
+/** Media layers keep their reactions to themselves. */
+export function useHasLayerReactions(): boolean {
+  return useProjectStore(({ project }) =>
+    asList(project?.manifest.layers).some(
+      (layer) => asList(ownMember(layer, 'triggers')).length > 0,
+    ),
   );
 }

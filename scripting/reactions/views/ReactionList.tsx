@@ -10,8 +10,14 @@ interface OpenFailure {
   readonly reason: string;
 }
 
+interface ReactionListProps {
+  readonly entries: readonly ReactionEntry[];
+  /** Says what the list leaves out. */
+  readonly note?: string;
+}
+
 /** What the author set up, then what the engine does by itself; the arrow keys take both as one. */
-export function ReactionList({ entries }: { readonly entries: readonly ReactionEntry[] }) {
+export function ReactionList({ entries, note }: ReactionListProps) {
   const [failure, setFailure] = useState<OpenFailure | null>(null);
   const rows = [
     ...entries.filter(({ automatic }) => !automatic),
@@ -54,6 +60,7 @@ export function ReactionList({ entries }: { readonly entries: readonly ReactionE
           {draw(true)}
         </ReactionGroup>
       </div>
+      {note && <p className={styles.later}>{note}</p>}
       <p className={styles.later}>
         Later, a reaction will be able to start a timeline — Face lost → play “Face absent”. That
         needs the next SDK release; the concept board below the editor shows how it would read.

@@ -9,7 +9,7 @@ import { StatusPill } from '../../../ui/controls/StatusPill';
 import { icon } from '../../../ui/icons/icon';
 import { useShellUi } from '../../../workbench/shellUi';
 import type { ReactionEntry } from '../reactionEntry';
-import { useReactions } from '../useReactions';
+import { useHasLayerReactions, useReactions } from '../useReactions';
 import { AddReactionSheet } from './AddReactionSheet';
 import { ReactionList } from './ReactionList';
 import styles from './ReactionsPanel.module.css';
@@ -26,29 +26,37 @@ export function ReactionsPanel() {
 
 function OpenReactions() {
   const entries = useReactions();
+  const hasMore = useHasLayerReactions();
   const isCollapsed = useShellUi((shell) => shell.reactionsCollapsed);
   const [isAdding, setAdding] = useState(false);
   const add = <AddReactionButton onClick={() => setAdding(true)} />;
 
   return (
     <section aria-label="Reactions in this project" className={styles.panel}>
-      <ReactionsHeader entries={entries} isCollapsed={isCollapsed} add={add} />
+      <ReactionsHeader entries={entries} hasMore={hasMore} isCollapsed={isCollapsed} add={add} />
       {!isCollapsed &&
         (entries.length === 0 ? (
           <div className={styles.empty}>
             <EmptyState
-              title="No reactions yet"
-              hint="Configure a shader trigger, material reveal, animation, or script event and it will appear here."
+              title={hasMore ? 'Only media layers react' : 'No reactions yet'}
+              hint={
+                hasMore
+                  ? layerReactionsHint
+                  : 'Configure a shader trigger, material reveal, animation, or script event and it will appear here.'
+              }
               action={add}
             />
           </div>
         ) : (
-          <ReactionList entries={entries} />
+          <ReactionList entries={entries} note={hasMore ? layerReactionsHint : undefined} />
         ))}
       {isAdding && <AddReactionSheet onClose={() => setAdding(false)} />}
     </section>
   );
 }
+
+const layerReactionsHint =
+  'Media layers keep their reactions in their own settings: select the layer to see them.';
 
 function AddReactionButton({ onClick }: { readonly onClick: () => void }) {
   const hasProject = useProjectStore(({ project }) => project !== null);
@@ -67,11 +75,13 @@ function AddReactionButton({ onClick }: { readonly onClick: () => void }) {
 
 interface ReactionsHeaderProps {
   readonly entries: readonly ReactionEntry[];
+  /** Reactions exist that the list leaves to their layers. */
+  readonly hasMore: boolean;
   readonly isCollapsed: boolean;
   readonly add: React.ReactNode;
 }
 
-function ReactionsHeader({ entries, isCollapsed, add }: ReactionsHeaderProps) {
+function ReactionsHeader({ entries, hasMore, isCollapsed, add }: ReactionsHeaderProps) {
   const mode = useShellUi((shell) => shell.mode);
   const dead = entries.filter(({ automatic, health }) => !automatic && !health.ok).length;
   return (
@@ -82,9 +92,9 @@ function ReactionsHeader({ entries, isCollapsed, add }: ReactionsHeaderProps) {
       )}
       {dead > 0 && <StatusPill tone="error">{dead} will not fire</StatusPill>}
       <span className={styles.hint}>
-        {entries.length === 0
-          ? 'Nothing reacts to anything yet.'
-          : 'Select a reaction to edit it where it is configured.'}
+        {entries.length > 0
+          ? 'Select a reaction to edit it where it is configured.'
+          : !hasMore && 'Nothing reacts to anything yet.'}
       </span>
       <IconButton
         label={isCollapsed ? 'Show the reactions' : 'Collapse the reactions to a bar'}

@@ -130,3 +130,11 @@ test('what cannot be opened says so on its own row, and automatic rows can only 
   await expect.element(missing).not.toBeInTheDocument();
   await expect.element(page.getByText('1 will not fire')).toBeVisible();
 });
+
+test('reactions that stand on media layers are not denied', async () => {
+  const layer = { type: 'media', id: 'sticker', triggers: [{ when: 'wink' }] };
+  store().updateManifest({ layers: [layer] } as unknown as FilterManifest);
+  mount(<ReactionsPanel />);
+  await expect.element(page.getByText('Only media layers react')).toBeVisible();
+  expect(page.getByText('Nothing reacts to anything yet.').elements()).toEqual([]);
+});

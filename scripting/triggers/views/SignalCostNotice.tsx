@@ -45,7 +45,7 @@ export function SignalCostNotice({ signal, binding, gesture, onPatch }: SignalCo
       {binding === 'event' && gesture !== 'raw' && (
         <>
           <span>
-            This is an {gesture} event, and the evaluator reads the eyes itself — signal is only its
+            This is a {gesture} event, and the evaluator reads the eyes itself — signal is only its
             fallback. Clearing it keeps the gesture working and drops the 2 ms.
           </span>
           <Button onClick={() => onPatch({ signal: '' })}>Clear the signal</Button>
