@@ -1,7 +1,6 @@
 import { useMemo } from 'react';
 import type { FilterManifest } from '../../document/filterManifest';
 import type { ProjectAsset } from '../../document/projectRecord';
-import { useProjectStore } from '../../document/store/projectStore';
 import { indexParameterUses } from '../../document/views/parameters/indexParameterUses';
 import {
   type DeclaredParameter,
@@ -9,6 +8,7 @@ import {
 } from '../../document/views/parameters/parameterDeclaration';
 import type { ParameterUseIndex, ScriptFile } from '../../document/views/parameters/parameterUse';
 import { textFilesOf } from '../../document/views/parameters/textFiles';
+import { useShownProject } from '../../workbench/useShownProject';
 
 /** Everything in the open filter that a developer or a script touches. */
 export interface ProjectCode {
@@ -21,8 +21,7 @@ export interface ProjectCode {
 }
 
 export function useProjectCode(): ProjectCode | null {
-  const manifest = useProjectStore(({ project }) => project?.manifest);
-  const assets = useProjectStore(({ project }) => project?.assets);
+  const { manifest, assets } = useShownProject() ?? {};
   return useMemo(() => {
     if (!manifest || !assets) return null;
     const files = textFilesOf(assets, 'script', 'shader');

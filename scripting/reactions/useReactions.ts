@@ -1,8 +1,8 @@
 import { useMemo } from 'react';
 import { useShallow } from 'zustand/react/shallow';
 import { asList, ownMember } from '../../base/json';
-import { useProjectStore } from '../../document/store/projectStore';
 import { textFilesOf } from '../../document/views/parameters/textFiles';
+import { useOfShownProject } from '../../workbench/useShownProject';
 import { collectReactions } from './collectReactions';
 import type { ReactionEntry } from './reactionEntry';
 
@@ -10,14 +10,14 @@ const nothing: readonly ReactionEntry[] = [];
 
 /** The open filter's reactions. Edits that can't concern them, such as moving a layer, cost nothing. */
 export function useReactions(): readonly ReactionEntry[] {
-  const manifest = useProjectStore(
-    useShallow(({ project }) => {
+  const manifest = useOfShownProject(
+    useShallow((project) => {
       if (!project) return null;
       const { layers: _layers, lighting: _lighting, ...parts } = project.manifest;
       return parts;
     }),
   );
-  const assets = useProjectStore(({ project }) => project?.assets);
+  const assets = useOfShownProject((project) => project?.assets);
   return useMemo(
     () =>
       manifest && assets
@@ -29,7 +29,7 @@ export function useReactions(): readonly ReactionEntry[] {
 
 /** Media layers keep their reactions to themselves. */
 export function useHasLayerReactions(): boolean {
-  return useProjectStore(({ project }) =>
+  return useOfShownProject((project) =>
     asList(project?.manifest.layers).some(
       (layer) => asList(ownMember(layer, 'triggers')).length > 0,
     ),
