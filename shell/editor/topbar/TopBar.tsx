@@ -60,7 +60,9 @@ export function TopBar({ onBack, onSave, onSaveMenu, onExport }: TopBarProps) {
 function ProjectSummary({ name, saveLabel, saveTone, summary }: ProjectStatus) {
   return (
     <div className={styles.project}>
-      <h1 className={styles.name}>{name ?? 'No project open'}</h1>
+      <h1 className={styles.name} title={name}>
+        {name ?? 'No project open'}
+      </h1>
       <StatusPill tone={saveTone}>
         <span className={styles.saveLabel}>{saveLabel}</span>
       </StatusPill>
