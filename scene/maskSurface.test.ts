@@ -3,7 +3,7 @@ import { placeMaskArtwork, stepSequence } from './maskSurface';
 
 const placed = (config: object, base = [0.5, 1]) => {
   const uvs = new Float32Array(base.length);
-  placeMaskArtwork(base, uvs, { ...config });
+  placeMaskArtwork(base, uvs, { flipUvY: false, ...config });
   return [...uvs].map((value) => Number(value.toFixed(3)));
 };
 
@@ -13,6 +13,7 @@ test.each([
   [{ scale: 0 }, [0.5, 3]],
   [{ rotation: [0, 0, 90] }, [0, 0.5]],
   [{ position: [15.48619, 0, 0] }, [1.5, 1]],
+  [{ flipUvY: undefined, scale: 2 }, [0.5, 0.25]],
 ])('artwork placed by %j', (config, uv) => {
   expect(placed(config)).toEqual(uv);
 });

@@ -47,7 +47,7 @@ const clampUv = (value: number) => Math.min(Math.max(value, -2), 3);
 export function placeMaskArtwork(
   base: ArrayLike<number>,
   placed: Float32Array,
-  { position, rotation, scale }: JsonObject,
+  { position, rotation, scale, flipUvY }: JsonObject,
 ): void {
   const size = Math.max(finiteOr(scale, 1), 0.01);
   const noTurn: Vec3 = [0, 0, 0];
@@ -58,7 +58,9 @@ export function placeMaskArtwork(
   for (let i = 0; i < base.length; i += 2) {
     const [a, b] = [(base[i]! - 0.5) / size, (base[i + 1]! - 0.5) / size];
     placed[i] = clampUv(a * cos - b * sin + shiftU);
-    placed[i + 1] = clampUv(a * sin + b * cos + shiftV);
+    const v = clampUv(a * sin + b * cos + shiftV);
+    // The face is measured upwards, pictures are stored from the top.
+    placed[i + 1] = flipUvY === false ? v : 1 - v;
   }
 }
 

@@ -242,13 +242,15 @@ test('the face mask shows its artwork, and its own shader', async () => {
   const artwork = { type: 'texture', metadata: {}, data } as const;
   addAsset({ ...artwork, id: 'other', name: 'terrain.png', originalPath: 'assets/terrain.png' });
   addAsset({ ...artwork, id: 'mask', name: 'rain.png', originalPath: 'assets/rain.png' });
-  patchFaceMaskConfig({ enabled: true, textureFile: 'assets/rain.png', uvMode: 'canonical' });
+  patchFaceMaskConfig({ enabled: true, textureFile: 'assets/rain.png' });
   show();
   const forehead = await sees(({ width }) => expect(width).toBeGreaterThan(100));
   expect(forehead.top + forehead.height).toBeLessThan(280);
 
-  patchFaceMaskConfig({ uvMode: 'generated' });
+  patchFaceMaskConfig({ uvMode: 'canonical' });
   await sees(({ top }) => expect(top).toBeGreaterThan(220));
+  patchFaceMaskConfig({ flipUvY: false });
+  await sees(({ top }) => expect(top).toBeLessThan(220));
 
   const fragmentShader = 'uniform vec3 uTint; void main() { gl_FragColor = vec4(uTint, 1.0); }';
   patchFaceMaskConfig({ shaderMode: 'shader', fragmentShader, tintColor: '#ff0000' });

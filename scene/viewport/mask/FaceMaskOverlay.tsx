@@ -78,12 +78,13 @@ function useMaskGeometry(config: FaceMaskBlock): BufferGeometry {
     [isOval, uvMode],
   );
   const untouched = useMemo(() => Float32Array.from(geometry.attributes.uv!.array), [geometry]);
-  const { position, rotation, scale } = config;
+  const { position, rotation, scale, flipUvY } = config;
   useLayoutEffect(() => {
     const uv = geometry.attributes.uv!;
-    placeMaskArtwork(untouched, uv.array as Float32Array, { position, rotation, scale });
+    const place = { position, rotation, scale, flipUvY };
+    placeMaskArtwork(untouched, uv.array as Float32Array, place);
     uv.needsUpdate = true;
-  }, [geometry, untouched, position, rotation, scale]);
+  }, [geometry, untouched, position, rotation, scale, flipUvY]);
   return geometry;
 }
 

@@ -232,8 +232,5 @@ function artworkPlaces(block: FaceMaskBlock): Float32Array {
   const base = (maskUvMode(block) === 'canonical' ? CANONICAL_FACE_UVS : flat).flat();
   const placed = new Float32Array(base.length);
   placeMaskArtwork(base, placed, block);
-  if (block.flipUvY !== false) {
-    for (let at = 1; at < placed.length; at += 2) placed[at] = 1 - placed[at]!;
-  }
   return placed;
 }
