@@ -46,6 +46,7 @@ export function CustomPassEditor(props: CustomPassEditorProps) {
     }
   }
   const isBlank = shader.trim() === '';
+  const hasChanges = !isApplied(shader, state, existing);
   const patch = (change: Partial<CustomPassState>) => setState({ ...state, ...change });
   const apply = (next = state) => {
     if (!isBlank) props.onApply(buildCustomPass(shader, next, existing));
@@ -129,7 +130,7 @@ export function CustomPassEditor(props: CustomPassEditorProps) {
           value={shader}
           onChange={(event) => setShader(event.target.value)}
           // Passing through the field is no edit.
-          onBlur={() => !isApplied(shader, state, existing) && apply()}
+          onBlur={() => hasChanges && apply()}
         />
       </section>
       <div className={styles.row}>
@@ -137,7 +138,12 @@ export function CustomPassEditor(props: CustomPassEditorProps) {
           Apply pass
         </Button>
         {existing && <Button onClick={props.onRemove}>Remove</Button>}
-        {existing && <span className={styles.text}>{appliedText(existing)}</span>}
+        {existing && (
+          <span className={styles.text}>
+            {appliedText(existing)}
+            {hasChanges && ' — your last changes are not'}
+          </span>
+        )}
       </div>
     </div>
   );
