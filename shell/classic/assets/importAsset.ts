@@ -1,5 +1,6 @@
 import type { RefObject } from 'react';
 import { create } from 'zustand';
+import { fileFailure } from '../../../base/fileFailure';
 import { hostBridge } from '../../../base/hostBridge';
 import { messageOf } from '../../../base/messageOf';
 import { assetKindForFileName } from '../../../document/package/assetKind';
@@ -27,7 +28,7 @@ export async function importAsset(): Promise<void> {
     const file = await hostBridge()?.openFile(fileTypes);
     if (file && currentOpening() === opening) await take(file.fileName, file.data);
   } catch (error) {
-    toast.error('The file was not imported', messageOf(error));
+    toast.error('The file was not imported', fileFailure(error));
   }
 }
 

@@ -1,5 +1,5 @@
+import { fileFailure } from '../../../base/fileFailure';
 import { hostBridge } from '../../../base/hostBridge';
-import { messageOf } from '../../../base/messageOf';
 import type { HostApi } from '../../../bridge/channels';
 import { encryptKelvraPackage } from '../../../document/package/kelvraCodec';
 import type { PackageContents } from '../../../document/packageContents';
@@ -24,7 +24,7 @@ export async function exportFilter(): Promise<void> {
       await writeFilter(host, project, task);
     } catch (error) {
       console.error('Failed to export:', error);
-      toast.error(`Failed to export: ${messageOf(error)}`);
+      toast.error(`Failed to export: ${fileFailure(error)}`);
     } finally {
       task.done();
     }

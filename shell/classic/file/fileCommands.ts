@@ -1,5 +1,5 @@
+import { fileFailure } from '../../../base/fileFailure';
 import { hostBridge } from '../../../base/hostBridge';
-import { messageOf } from '../../../base/messageOf';
 import { useProjectStore } from '../../../document/store/projectStore';
 import { toast } from '../../../ui/notices/toast';
 import { addRecentProject, removeRecentProject } from '../../recents/recentProjects';
@@ -51,7 +51,7 @@ async function open(consent: Consent, path: string, content?: Uint8Array): Promi
 
 export function reportOpenFailure(error: unknown): void {
   console.error('Failed to open project:', error);
-  const reason = error instanceof EmptyProjectFile ? 'The file is empty.' : messageOf(error);
+  const reason = error instanceof EmptyProjectFile ? 'The file is empty.' : fileFailure(error);
   toast.error(`Failed to open project: ${reason}`);
 }
 

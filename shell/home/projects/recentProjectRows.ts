@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react';
 import { createStore, useStore } from 'zustand';
-import { messageOf } from '../../../base/messageOf';
+import { fileFailure } from '../../../base/fileFailure';
 import {
   loadRecentProjects,
   type RecentProjectEntry,
@@ -75,7 +75,7 @@ export function createRecentProjects(measure = measureProjectFile) {
       measured.set(measureCacheKey(row), facts);
       updateRow(row.path, { status: 'ready', facts });
     } catch (thrown) {
-      const error = messageOf(thrown);
+      const error = fileFailure(thrown);
       updateRow(row.path, { status: 'error', facts: unmeasuredFacts(error), error });
     }
   };

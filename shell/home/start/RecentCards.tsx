@@ -15,7 +15,9 @@ export function RecentCards({ rows, now, onOpen }: RecentCardsProps) {
       {rows.map(({ path, name, lastOpened, facts }) => (
         <button key={path} type="button" className={styles.card} onClick={() => onOpen(path)}>
           <Thumbnail kind={facts.contents.kinds[0]} className={styles.thumbnail} />
-          <span className={styles.name}>{name}</span>
+          <span title={name} className={styles.name}>
+            {name}
+          </span>
           <span className={styles.note}>
             {facts.contents.label} · {relativeTimeLower(lastOpened, now)}
           </span>
