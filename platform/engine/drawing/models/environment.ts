@@ -26,8 +26,8 @@ interface Room {
 
 const studio: Room = {
   above: [0.34, 0.35, 0.38],
-  around: [0.16, 0.16, 0.18],
-  below: [0.14, 0.13, 0.12],
+  around: [0.34, 0.34, 0.36],
+  below: [0.3, 0.29, 0.28],
   lamps: [
     { at: [-50, 45], size: [40, 26], light: 9 },
     { at: [65, 35], size: [26, 40], light: 5 },

@@ -10,6 +10,9 @@ import type { WornModel } from './wornModel';
 const occluderGeometry = buildHeadOccluderGeometry();
 const occluderMaterial = new MeshBasicMaterial({ colorWrite: false });
 
+/** What shows a surface in its own colour, where filters say 1. */
+const fullLight = Math.PI;
+
 /** Models that move together. */
 export interface CarriedScene {
   readonly scene: Scene;
@@ -52,12 +55,12 @@ function buildLights(manifest: FilterManifest) {
   // The surroundings that models mirror give the even light instead, once they are asked for.
   const hasSurroundings = asObject(manifest.reflection).iblEnabled === true;
   const evenLight = hasSurroundings ? 0 : readLighting(manifest).ambientIntensity;
-  const ambient = new AmbientLight(0xffffff, evenLight);
+  const ambient = new AmbientLight(0xffffff, evenLight * fullLight);
   const lights = listLights(manifest)
     .filter(({ enabled }) => enabled)
     .map(({ direction, intensity, distance, color, temperatureK }) => {
       const strength = lightIntensity(intensity, distance);
-      const light = new DirectionalLight(lightColour(color, temperatureK), strength * Math.PI);
+      const light = new DirectionalLight(lightColour(color, temperatureK), strength * fullLight);
       light.position.set(...direction);
       return light;
     });
