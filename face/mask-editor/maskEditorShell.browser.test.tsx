@@ -11,6 +11,8 @@ import { useMaskEditor } from '../mask/maskEditor';
 import { findMaskTexture } from '../mask/maskTexture';
 import { decodePng, pixelAt, pngOf } from '../mask/testing/pixels';
 import FaceMaskEditorHost from './FaceMaskEditorHost';
+// The host loads it on demand, which takes a busy machine longer than a test may.
+import './MaskEditorShell';
 
 const project = () => useProjectStore.getState().project!;
 const maskBlock = () => project().manifest.metadata?.faceMask;
