@@ -3,13 +3,16 @@ import { type RefObject, useEffect, useEffectEvent, useMemo, useRef } from 'reac
 import {
   type BufferGeometry,
   CanvasTexture,
+  DataTexture,
   DoubleSide,
   LinearFilter,
   type Mesh,
   Raycaster,
   SRGBColorSpace,
   Vector2,
+  type WebGLRenderer,
 } from 'three';
+import { context2d, type PixelRect } from '../mask/canvas';
 import { getMaskCompositeCanvas, onMaskComposite } from '../mask/composite';
 import { isBrushTool } from '../mask/maskBrush';
 import { useMaskEditor } from '../mask/maskEditor';
@@ -107,6 +110,7 @@ export function MaskPaintSurface({ geometry, viewRef, onStrokeChange }: MaskPain
 function useCompositeTexture(): CanvasTexture {
   const resolution = useMaskEditor(({ doc }) => doc.resolution);
   const invalidate = useThree((state) => state.invalidate);
+  const renderer = useThree((state) => state.gl);
   const texture = useMemo(() => {
     const made = new CanvasTexture(getMaskCompositeCanvas(resolution));
     made.colorSpace = SRGBColorSpace;
@@ -116,14 +120,23 @@ function useCompositeTexture(): CanvasTexture {
     return made;
   }, [resolution]);
   useEffect(() => {
-    const end = onMaskComposite(() => {
-      texture.needsUpdate = true;
+    const end = onMaskComposite((changed) => {
+      if (changed) uploadPart(renderer, texture, changed);
+      else texture.needsUpdate = true;
       invalidate();
     });
     return () => {
       end();
       texture.dispose();
     };
-  }, [texture, invalidate]);
+  }, [texture, renderer, invalidate]);
   return texture;
+}
+
+/** A whole texture takes longer than a frame, and a stroke changes little of it at a time. */
+function uploadPart(renderer: WebGLRenderer, texture: CanvasTexture, area: PixelRect): void {
+  const { x, y, w, h } = area;
+  const { data } = context2d(texture.image as HTMLCanvasElement).getImageData(x, y, w, h);
+  const part = new DataTexture(new Uint8Array(data.buffer), w, h);
+  renderer.copyTextureToTexture(part, texture, null, new Vector2(x, y));
 }

@@ -21,7 +21,10 @@ export const MASK_BLEND_OPS: Readonly<Record<MaskBlend, GlobalCompositeOperation
 
 /** What every live view shows. */
 let composite: HTMLCanvasElement | null = null;
-const listeners = new Set<() => void>();
+
+/** Hears which part has changed; nothing for all of it. */
+type CompositeListener = (changed?: PixelRect) => void;
+const listeners = new Set<CompositeListener>();
 
 /** Given another size than before, it is empty until the next composite. */
 export function getMaskCompositeCanvas(resolution: number): HTMLCanvasElement {
@@ -38,7 +41,7 @@ export function forgetMaskComposite(): void {
 }
 
 /** Calls back after every composite until the returned function is called. */
-export function onMaskComposite(callback: () => void): () => void {
+export function onMaskComposite(callback: CompositeListener): () => void {
   listeners.add(callback);
   return () => listeners.delete(callback);
 }
@@ -47,7 +50,7 @@ export function onMaskComposite(callback: () => void): () => void {
 export function compositeMaskLayers(doc: FaceMaskDocument, changed?: PixelRect): HTMLCanvasElement {
   const canvas = getMaskCompositeCanvas(doc.resolution);
   drawMask(canvas, doc, { withStroke: true, changed });
-  for (const notify of [...listeners]) notify();
+  for (const notify of [...listeners]) notify(changed);
   return canvas;
 }
 
