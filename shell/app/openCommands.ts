@@ -10,8 +10,12 @@ import { projectFileFilter, saveUnderWay } from '../session/saveProject';
 import { templateProject } from '../session/templateProject';
 import { seedStartingPoint } from './seedStartingPoint';
 
+let failureNotice: number | undefined;
+
 export async function openProjectFromPath(path: string, content?: Uint8Array): Promise<void> {
   if (needsDesktopToOpen()) return;
+  // The last failure says nothing of this file.
+  if (failureNotice !== undefined) toast.dismiss(failureNotice);
   await openProjectFile(path, { content }).catch(reportOpenFailure);
 }
 
@@ -30,7 +34,7 @@ export async function openProjectFromDisk(): Promise<void> {
 
 export function reportOpenFailure(error: unknown): void {
   const isEmpty = error instanceof EmptyProjectFile;
-  toast.error(
+  failureNotice = toast.error(
     isEmpty ? 'That project could not be read' : 'That project could not be opened',
     fileFailure(error),
   );
