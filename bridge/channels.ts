@@ -16,6 +16,7 @@ export interface RequestChannels {
   'shell:openExternal': (url: string) => { ok: boolean };
   'window:nativeHandle': () => Uint8Array | null;
   'window:contentBounds': () => R.WindowGeometry | null;
+  'export:checkTarget': (target: R.ExportTarget) => void;
   'export:writeDeliverables': (r: R.ExportDeliverablesRequest) => R.ExportDeliverablesResult;
   'video:extractSequence': (request: R.VideoSequenceRequest) => R.VideoSequenceResult;
   'fbx:checkAvailable': () => boolean;
@@ -116,6 +117,7 @@ export const bridgeObjects = {
     readFile: request('fs:readFile'),
     writeFile: request('fs:writeFile'),
     revealItem: request('fs:revealItem'),
+    checkExportTarget: request('export:checkTarget'),
     writeExportDeliverables: request('export:writeDeliverables'),
     extractVideoSequence: request('video:extractSequence'),
     nativeWindowHandle: request('window:nativeHandle'),

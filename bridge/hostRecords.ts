@@ -90,17 +90,21 @@ export interface ExportOutputs {
   readonly png: boolean;
 }
 
-export interface ExportDeliverablesRequest {
-  readonly jobId: string;
+/** Which files an export writes, and where. */
+export interface ExportTarget {
   readonly parentDirectory: string;
   readonly id: string;
+  readonly outputs: ExportOutputs;
+  readonly overwrite: boolean;
+  readonly sourceVideoName?: string;
+}
+
+export interface ExportDeliverablesRequest extends ExportTarget {
+  readonly jobId: string;
   readonly filter: Uint8Array;
   readonly metadata: string;
   readonly masterWebm?: Uint8Array;
   readonly posterPng?: Uint8Array;
-  readonly outputs: ExportOutputs;
-  readonly overwrite: boolean;
-  readonly sourceVideoName?: string;
   readonly durationSeconds: number;
 }
 

@@ -1,8 +1,11 @@
 import { asBytes, asOptionalBytes } from '../bytes';
 import { handle, sendTo } from '../ipc';
-import { writeDeliverables } from './writeDeliverables';
+import { planDeliverables, writeDeliverables } from './writeDeliverables';
 
 export function registerExportHandlers(): void {
+  handle('export:checkTarget', (_event, target) => {
+    planDeliverables(target);
+  });
   handle('export:writeDeliverables', (event, request) =>
     writeDeliverables(
       {

@@ -6,6 +6,7 @@ import type {
   ExportDeliverablesRequest,
   ExportDeliverablesResult,
   ExportProgressEvent,
+  ExportTarget,
 } from '../../bridge/hostRecords';
 import { inTemporaryFolder } from '../temporaryFolder';
 import { requireWebpEncoder, runFfmpeg } from '../video/runFfmpeg';
@@ -25,16 +26,8 @@ export async function writeDeliverables(
   report: ReportProgress,
 ): Promise<ExportDeliverablesResult> {
   report({ label: 'Preparing files', value: 0.02 });
-  const id = request.id.trim();
-  if (!/^[A-Za-z0-9][A-Za-z0-9_-]*$/.test(id)) {
-    throw new Error('The export id is not a safe folder name.');
-  }
-  const outputDirectory = join(request.parentDirectory, id);
-  const names = deliverableNames(id, request.sourceVideoName);
-  const selected = optionalOutputs.filter((output) => request.outputs[output]);
-  const files = [names.filter, ...selected.map((output) => names[output])];
+  const { id, outputDirectory, names, files } = planDeliverables(request);
   requireSources(request);
-  if (!request.overwrite) requireFree(outputDirectory, files);
   if (request.outputs.webp) await requireWebpEncoder();
 
   await inTemporaryFolder(join(request.parentDirectory, `.${id}-export-`), async (staging) => {
@@ -53,6 +46,20 @@ export async function writeDeliverables(
     report({ label: 'Export complete', value: 1 });
   });
   return { outputDirectory, files };
+}
+
+/** Names everything that the export will write, and fails where it may not. */
+export function planDeliverables(target: ExportTarget) {
+  const id = target.id.trim();
+  if (!/^[A-Za-z0-9][A-Za-z0-9_-]*$/.test(id)) {
+    throw new Error('The export id is not a safe folder name.');
+  }
+  const outputDirectory = join(target.parentDirectory, id);
+  const names = deliverableNames(id, target.sourceVideoName);
+  const selected = optionalOutputs.filter((output) => target.outputs[output]);
+  const files = [names.filter, ...selected.map((output) => names[output])];
+  if (!target.overwrite) requireFree(outputDirectory, files);
+  return { id, outputDirectory, names, files };
 }
 
 function requireSources({ outputs, posterPng, masterWebm }: ExportDeliverablesRequest): void {

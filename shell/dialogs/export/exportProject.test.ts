@@ -16,6 +16,8 @@ const writeExportDeliverables = vi.fn(async ({ jobId }: ExportDeliverablesReques
   return { outputDirectory: '/out/x', files: ['x.kelvra'] };
 });
 
+const checkExportTarget = vi.fn(async () => {});
+
 function run(outputs: Partial<typeof nothing>, progress: ExportDialogProgress[] = []) {
   return exportProject({
     metadata: exportMetadataDefaults(useProjectStore.getState().project!),
@@ -36,7 +38,9 @@ beforeEach(() => {
     listener = callback;
     return () => (listener = undefined);
   };
-  vi.stubGlobal('window', { hostApi: { writeExportDeliverables, onExportProgress } });
+  vi.stubGlobal('window', {
+    hostApi: { checkExportTarget, writeExportDeliverables, onExportProgress },
+  });
   useProjectStore.getState().createNewProject('hat');
   usePreviewSource.getState().chooseCamera();
 });
@@ -87,6 +91,12 @@ test('a preview that never starts ends the export before anything is written', a
   await vi.advanceTimersByTimeAsync(46_000);
   await failure;
   expect(writeExportDeliverables).not.toHaveBeenCalled();
+});
+
+test('files that are in the way end the export before the previews are made', async () => {
+  checkExportTarget.mockRejectedValueOnce(new Error('Already exists: x.'));
+  await expect(run({ gif: true })).rejects.toThrow('Already exists: x.');
+  expect(usePreviewSource.getState().playing).toBe(false);
 });
 
 test('a blocker ends the export with its message, and a failing host ends the subscription', async () => {

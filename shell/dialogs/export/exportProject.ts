@@ -22,6 +22,8 @@ const hostStart = 0.58;
 /** Writes the open filter and its previews into a folder. Failures carry a text for the author. */
 export async function exportProject(request: ExportRequest): Promise<ExportDeliverablesResult> {
   const { metadata, outputs, onProgress } = request;
+  const { parentDirectory, overwrite, sourceVideoName, durationSeconds } = request;
+  const target = { parentDirectory, id: metadata.id, outputs, overwrite, sourceVideoName };
   const host = hostBridge();
   const { project } = useProjectStore.getState();
   if (!host || !project) {
@@ -35,6 +37,8 @@ export async function exportProject(request: ExportRequest): Promise<ExportDeliv
     value: 0.03,
   });
   const contents = await buildCheckedPackage(project);
+  // Before the author has waited for the previews.
+  await host.checkExportTarget(target);
   onProgress({ label: 'Encrypting filter package', value: 0.1 });
   const filter = await encryptKelvraPackage(contents);
   const previews = await capturePreviews(request);
@@ -49,18 +53,13 @@ export async function exportProject(request: ExportRequest): Promise<ExportDeliv
     onProgress({ label, detail, value: hostStart + (1 - hostStart) * value });
   });
   try {
-    const { parentDirectory, overwrite, sourceVideoName, durationSeconds } = request;
     const result = await host.writeExportDeliverables({
+      ...target,
       jobId,
-      parentDirectory,
-      id: metadata.id,
       filter,
       metadata: exportMetadataJson(metadata),
       masterWebm: previews?.webm,
       posterPng: previews?.png,
-      outputs,
-      overwrite,
-      sourceVideoName,
       durationSeconds,
     });
     if (previews && (previews.picturesPerSecond ?? smoothRate) < smoothRate) {
