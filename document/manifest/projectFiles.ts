@@ -64,11 +64,26 @@ export function findEntryKeyByFileName(
   entries: AssetEntries | undefined,
   path: string,
 ): string | undefined {
-  if (path === '') return undefined;
+  return path === '' ? undefined : entryLookup(asObject(entries) as AssetEntries).find(path)?.key;
+}
+
+interface EntryFile {
+  readonly key: string;
+  readonly path: string;
+}
+
+/** Entries are replaced, never changed, and each of a filter's many files asks for its own. */
+const entryLookups = new WeakMap<AssetEntries, FileLookup<EntryFile>>();
+
+function entryLookup(entries: AssetEntries): FileLookup<EntryFile> {
+  const known = entryLookups.get(entries);
+  if (known) return known;
   const files = listAssetEntries({ assets: entries }).flatMap(([key, { file, folder }]) =>
     [file, folder].flatMap((place) => (stringOr(place) ? [{ key, path: place as string }] : [])),
   );
-  return new FileLookup(files).find(path)?.key;
+  const lookup = new FileLookup(files);
+  entryLookups.set(entries, lookup);
+  return lookup;
 }
 
 export function entryKeyForReference(

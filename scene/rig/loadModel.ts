@@ -43,8 +43,9 @@ export function refuseOutsideFiles(bytes: Uint8Array, kind: 'buffers' | 'images'
 export async function loadModel(bytes: Uint8Array): Promise<LoadedModel> {
   // Without a picture a model still shows, but not without its data.
   refuseOutsideFiles(bytes, 'buffers');
-  // The loader wants a buffer that begins with the model.
-  const gltf = await new GLTFLoader(ownPartsOnly).parseAsync(bytes.slice().buffer, '');
+  // The loader wants a buffer that holds the model alone; most do, and need no copy.
+  const { buffer } = bytes.byteLength === bytes.buffer.byteLength ? bytes : bytes.slice();
+  const gltf = await new GLTFLoader(ownPartsOnly).parseAsync(buffer as ArrayBuffer, '');
   if (!gltf.scene) throw new Error('It has no scene.');
   markJointNames(gltf);
   gatherBones(gltf.scene);
