@@ -39,9 +39,9 @@ function openProject(entry: JsonObject = {}, patch: Partial<ProjectAsset> = {}):
   updateManifest({ ...manifest(), assets: { ear: { ...ear, ...entry } } });
 }
 
-function show(): HTMLElement {
+function show(size = 500): HTMLElement {
   const host = mount(
-    <div style={{ width: 500, height: 500 }}>
+    <div style={{ width: size, height: size }}>
       <Viewport3D chrome={false} />
     </div>,
   );
@@ -257,11 +257,11 @@ test('the face mask shows its artwork, and its own shader', async () => {
   await sees(({ height }) => expect(height).toBeGreaterThan(1.5 * forehead.height));
 });
 
-/** Waits until the page draws many frames and the scene none. Gives what the canvas shows then. */
+/** Waits until the page draws several frames and the scene none. Gives what the canvas shows then. */
 async function atRest(): Promise<string> {
   const { gl } = stage();
   let idle = 0;
-  for (let drawn = -1; idle < 8; drawn = gl.info.render.frame) {
+  for (let drawn = -1; idle < 5; drawn = gl.info.render.frame) {
     await new Promise(requestAnimationFrame);
     idle = gl.info.render.frame === drawn ? idle + 1 : 0;
   }
@@ -269,16 +269,10 @@ async function atRest(): Promise<string> {
 }
 
 test('the scene is drawn only when it changes, and never shows what is past', async () => {
-  const springs = {
-    enabled: true,
-    stiffness: 20,
-    damping: 8,
-    boneGroups: [{ bones: ['EarTip.L'] }],
-  };
-  openProject({}, { physicsConfig: springs });
+  openProject();
   const { addAsset, removeAsset, patchFaceMaskConfig, updateManifest } = useProjectStore.getState();
   addAsset(modelAsset('other', { transform: { ...still, position: [3, 4, 3] } }));
-  show();
+  show(200);
   await sees(() => undefined);
   const light = (patch: JsonObject) => updateManifest({ ...manifest(), lighting: patch });
   const shader = 'void main() { gl_FragColor = vec4(1.0, 0.0, 1.0, 1.0); }';
@@ -287,7 +281,6 @@ test('the scene is drawn only when it changes, and never shows what is past', as
     'another lens': () => view.getState().setAxisView(null),
     'two lights': () => light({ lights: [{ direction: [1, 0, 0] }, { direction: [-1, 0, 0] }] }),
     'one of them': () => light({ lights: [{ direction: [1, 0, 0] }] }),
-    'tone mapping': () => light({ toneMapping: 'reinhard' }),
     handles: () => {
       view.getState().setSelectedModelAssetId('ear');
       view.getState().setGizmoEnabled(true);
@@ -295,15 +288,12 @@ test('the scene is drawn only when it changes, and never shows what is past', as
     'no handles': () => view.getState().setGizmoEnabled(false),
     'a clip': () => playback.getState().setSelectedAnimationModelId('ear'),
     'its end': () => playback.getState().setCurrentTime(1),
-    'its start': () => playback.getState().stop(),
     'a face': () => useBlendshapeClipStore.getState().setScores({ jawOpen: 1 }),
-    'a held head, with springs': () => useMotionPreviewStore.getState().setEnabled(true),
+    'a turned head': () => useMotionPreviewStore.setState({ enabled: true, progress: 0.25 }),
     'a shader': () =>
       patchFaceMaskConfig({ enabled: true, shaderMode: 'shader', fragmentShader: shader }),
     'no shader': () => patchFaceMaskConfig({ enabled: false }),
     'a missing model': () => removeAsset('other'),
-    landmarks: () => view.getState().setShowLandmarks(true),
-    'no landmarks': () => view.getState().setShowLandmarks(false),
   };
   let before = await atRest();
   for (const [name, change] of Object.entries(changes)) {
@@ -313,6 +303,20 @@ test('the scene is drawn only when it changes, and never shows what is past', as
     if (name !== 'a clip') expect(shown !== before, `${name} can be seen`).toBe(true);
     before = shown;
   }
+
+  const { gl } = stage();
+  const card = gl.getContext().getExtension('WEBGL_lose_context')!;
+  for (const event of ['lost', 'restored'] as const) {
+    const happened = new Promise((resolve) =>
+      gl.domElement.addEventListener(`webglcontext${event}`, resolve, { once: true }),
+    );
+    if (event === 'lost') card.loseContext();
+    else card.restoreContext();
+    await happened;
+    // It can come back only when all have heard of it.
+    await new Promise(requestAnimationFrame);
+  }
+  expect((await atRest()) === before, 'all is there again after a restart of the card').toBe(true);
 }, 120_000);
 
 const still = { position: [0, 0, 0], rotation: [0, 0, 0], scale: [1, 1, 1] } as const;

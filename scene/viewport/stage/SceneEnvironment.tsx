@@ -1,11 +1,12 @@
 import { useThree } from '@react-three/fiber';
-import { useEffect } from 'react';
+import { useEffect, useState } from 'react';
 import {
   ACESFilmicToneMapping,
   NoToneMapping,
   PMREMGenerator,
   ReinhardToneMapping,
   type ToneMapping,
+  type WebGLRenderer,
 } from 'three';
 import { RoomEnvironment } from 'three/addons/environments/RoomEnvironment.js';
 import { useRedraw } from '../redraw';
@@ -26,7 +27,9 @@ interface SceneEnvironmentProps {
 export function SceneEnvironment({ toneMapping = 'none' }: SceneEnvironmentProps) {
   const gl = useThree((state) => state.gl);
   const scene = useThree((state) => state.scene);
+  const restarts = useCardRestarts(gl);
 
+  // biome-ignore lint/correctness/useExhaustiveDependencies: each restart needs a new map
   useEffect(() => {
     const generator = new PMREMGenerator(gl);
     const room = new RoomEnvironment();
@@ -41,7 +44,7 @@ export function SceneEnvironment({ toneMapping = 'none' }: SceneEnvironmentProps
       map.dispose();
       generator.dispose();
     };
-  }, [gl, scene]);
+  }, [gl, scene, restarts]);
 
   useEffect(() => {
     const before = gl.toneMapping;
@@ -52,4 +55,15 @@ export function SceneEnvironment({ toneMapping = 'none' }: SceneEnvironmentProps
   }, [gl, toneMapping]);
   useRedraw();
   return null;
+}
+
+/** Counts how often the graphics card came back without what was drawn on it, as after a new driver. */
+function useCardRestarts({ domElement }: WebGLRenderer): number {
+  const [restarts, setRestarts] = useState(0);
+  useEffect(() => {
+    const count = () => setRestarts((before) => before + 1);
+    domElement.addEventListener('webglcontextrestored', count);
+    return () => domElement.removeEventListener('webglcontextrestored', count);
+  }, [domElement]);
+  return restarts;
 }
