@@ -1,4 +1,4 @@
-import { tabStops } from './modal/modalStack';
+import { focusables, isTabStop } from './modal/modalStack';
 
 /**
  * A ref for a panel whose controls come and go: when the one with the focus goes, the next that stays
@@ -9,7 +9,7 @@ export function keepFocusNear(panel: HTMLElement | null): (() => void) | undefin
   let stops: readonly HTMLElement[] = [];
   let focused: HTMLElement | null = null;
   const remember = ({ target }: FocusEvent) => {
-    stops = tabStops(panel);
+    stops = focusables(panel);
     focused = target as HTMLElement;
   };
   const observer = new MutationObserver(() => {
@@ -17,7 +17,7 @@ export function keepFocusNear(panel: HTMLElement | null): (() => void) | undefin
     const place = stops.indexOf(focused);
     const nearest = [...stops.slice(place + 1), ...stops.slice(0, Math.max(place, 0)).reverse()];
     focused = null;
-    nearest.find((stop) => panel.contains(stop))?.focus();
+    nearest.find((stop) => panel.contains(stop) && isTabStop(stop))?.focus();
   });
   panel.addEventListener('focusin', remember);
   observer.observe(panel, { childList: true, subtree: true });

@@ -7,7 +7,7 @@ export function isDialogInFront(): boolean {
   return front !== undefined && front.dataset.shortcuts !== 'off';
 }
 
-export const focusableSelector = [
+const focusableSelector = [
   'a[href]',
   'button:not(:disabled)',
   'input:not(:disabled)',
@@ -19,10 +19,18 @@ export const focusableSelector = [
 
 /** What the Tab key stops at inside a modal, in document order. */
 export function tabStops(container: HTMLElement): HTMLElement[] {
-  return [...container.querySelectorAll<HTMLElement>(focusableSelector)].filter(
-    // Only the current item of a tab list or radio group is a stop; the others have index -1.
-    (element) =>
-      (element.tabIndex >= 0 || element.isContentEditable) &&
-      element.checkVisibility({ visibilityProperty: true }),
+  return focusables(container).filter(isTabStop);
+}
+
+/** What `isTabStop` chooses from. Asking it of each costs seconds in a long list. */
+export function focusables(container: HTMLElement): HTMLElement[] {
+  return [...container.querySelectorAll<HTMLElement>(focusableSelector)];
+}
+
+export function isTabStop(element: HTMLElement): boolean {
+  // Only the current item of a tab list or radio group is a stop; the others have index -1.
+  return (
+    (element.tabIndex >= 0 || element.isContentEditable) &&
+    element.checkVisibility({ visibilityProperty: true })
   );
 }

@@ -1,7 +1,7 @@
 import { type RefObject, useLayoutEffect, useRef, useState } from 'react';
 import { useEscapeDismissal } from '../dismissal';
 import { keepFocusNear } from '../keepFocusNear';
-import { modalStack, tabStops } from './modalStack';
+import { focusables, isTabStop, modalStack } from './modalStack';
 
 /** What `useFocusTrap` does, and Escape closes the modal when it is the topmost. */
 export function useModalFocusTrap(onClose: () => void): RefObject<HTMLDivElement | null> {
@@ -67,15 +67,15 @@ function leaveStack(container: HTMLElement): void {
 }
 
 function focusFirst(container: HTMLElement): void {
-  for (const element of tabStops(container)) {
-    element.focus();
+  for (const element of focusables(container)) {
+    if (isTabStop(element)) element.focus();
     if (document.activeElement === element) return;
   }
 }
 
 function cycleFocus(event: KeyboardEvent, container: HTMLElement): void {
-  const stops = tabStops(container);
-  const [first, last] = [stops[0], stops.at(-1)];
+  const elements = focusables(container);
+  const [first, last] = [elements.find(isTabStop), elements.findLast(isTabStop)];
   if (!first || !last) return;
   const current = document.activeElement;
   // A press on the card's text leaves the focus nowhere, from where Tab could leave the modal.
