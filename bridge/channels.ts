@@ -9,7 +9,9 @@ export interface RequestChannels {
   'dialog:saveFile': (defaultPath: string, filters?: readonly R.FileFilter[]) => string | null;
   'dialog:openDirectory': () => string | null;
   'fs:readFile': (path: string) => Uint8Array;
-  'fs:writeFile': (path: string, bytes: Uint8Array) => true;
+  /** A large file's parts may go ahead of its end. */
+  'fs:writeFile': (path: string, bytes: Uint8Array, partsId?: string) => true;
+  'fs:sendFilePart': (partsId: string, bytes: Uint8Array) => void;
   'fs:revealItem': (path: string) => boolean;
   'app:getPath': (name: string) => string;
   'app:getVersion': () => string;
@@ -116,6 +118,7 @@ export const bridgeObjects = {
     openDirectory: request('dialog:openDirectory'),
     readFile: request('fs:readFile'),
     writeFile: request('fs:writeFile'),
+    sendFilePart: request('fs:sendFilePart'),
     revealItem: request('fs:revealItem'),
     checkExportTarget: request('export:checkTarget'),
     writeExportDeliverables: request('export:writeDeliverables'),

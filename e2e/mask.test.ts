@@ -47,7 +47,10 @@ test('paint is saved while the editor is open, comes back, and can be discarded'
 }, async () => {
   const metadata = { faceMask: { enabled: true } };
   const manifest = { ...withProjectName(defaultManifest, 'Tiger'), metadata };
-  writeFileSync(projectPath, await writeProjectFile({ name: 'Tiger', manifest, assets: [] }));
+  writeFileSync(
+    projectPath,
+    Buffer.concat(await writeProjectFile({ name: 'Tiger', manifest, assets: [] })),
+  );
   const studio = await openProgram();
   const { page } = studio;
   await signUp(page);

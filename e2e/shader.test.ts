@@ -22,7 +22,10 @@ async function writeProject(): Promise<void> {
   const data = new TextEncoder().encode(source('0.0, 0.0, 1.0'));
   const file = { id: 'glow', type: 'shader', name: 'glow.frag', originalPath: path } as const;
   const assets = [{ ...file, data, metadata: {} }];
-  writeFileSync(projectPath, await writeProjectFile({ name: 'Glow', manifest, assets }));
+  writeFileSync(
+    projectPath,
+    Buffer.concat(await writeProjectFile({ name: 'Glow', manifest, assets })),
+  );
 }
 
 test('a shader is edited while the preview runs, and unsaved text holds the window', async () => {

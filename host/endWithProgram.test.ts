@@ -14,7 +14,7 @@ const program = `
   const { TMPDIR, BEAT } = process.env;
   extractSequence({ video: new Uint8Array(9), fileName: 'a.mp4', startSeconds: 0, endSeconds: 1 });
   while (!existsSync(BEAT)) await wait(5);
-  replaceFile(TMPDIR + '/saved', new Uint8Array(2 ** 26));
+  replaceFile(TMPDIR + '/saved', [new Uint8Array(2 ** 26)]);
   while (!readdirSync(TMPDIR).some((name) => name.endsWith('.tmp'))) await wait(1);
   process.exit();`;
 

@@ -15,7 +15,6 @@ vi.mock('../document/package/openProjectPackage', () => ({
   forgetProjectPackage: vi.fn(),
 }));
 
-const encoder = new TextEncoder();
 const describeProject = () => useProjectStore.getState().project?.manifest.description ?? '';
 const edit = (description: string) => {
   const { project, updateManifest } = useProjectStore.getState();
@@ -54,8 +53,8 @@ beforeEach(async () => {
   vi.useFakeTimers();
   vi.stubGlobal('window', { hostApi: host });
   [devices, sent] = [[device('iPhone', 1)], []];
-  vi.mocked(buildEncryptedProjectPackage).mockImplementation(async () =>
-    encoder.encode(describeProject()),
+  vi.mocked(buildEncryptedProjectPackage).mockImplementation(
+    async () => new Blob([describeProject()]),
   );
   host.livePreviewStartServer.mockReset().mockResolvedValue({ success: true });
   host.livePreviewGetStatus.mockReset().mockImplementation(async () => ({
@@ -83,11 +82,11 @@ afterEach(() => {
 test('a phone gets every edit, also the last one of many', async () => {
   let finish = () => {};
   vi.mocked(buildEncryptedProjectPackage).mockImplementationOnce(async () => {
-    const bytes = encoder.encode(describeProject());
+    const file = new Blob([describeProject()]);
     await new Promise<void>((resolve) => {
       finish = resolve;
     });
-    return bytes;
+    return file;
   });
   edit('a');
   await pass(0);
@@ -166,7 +165,7 @@ test('a run tries every place at once and names those that it missed', async () 
   const { register, unregister, setWindowOpen } = useEnginePreview.getState();
   register(() => Promise.reject(new Error('Shader broken.')));
   setWindowOpen(true);
-  vi.mocked(buildEncryptedProjectPackage).mockResolvedValue(new Uint8Array(2 ** 19));
+  vi.mocked(buildEncryptedProjectPackage).mockResolvedValue(new Blob([new Uint8Array(2 ** 19)]));
   expect(await runToAllDestinations()).toEqual([
     { destination: 'Studio preview', ok: false, detail: 'Shader broken.' },
     { destination: 'Preview window', ok: true, detail: '0.50 MB pushed.' },

@@ -42,8 +42,8 @@ async function outcomeOf(destination: string, run: () => Promise<string>): Promi
 async function pushToWindow(): Promise<string> {
   const host = hostBridge();
   if (!host?.previewPushState) throw new Error('The preview-window IPC channel is unavailable.');
-  const { byteLength } = await pushPackageToWindow(host);
-  return `${(byteLength / 2 ** 20).toFixed(2)} MB pushed.`;
+  const { size } = await pushPackageToWindow(host);
+  return `${(size / 2 ** 20).toFixed(2)} MB pushed.`;
 }
 
 export function nameDevices(devices: readonly Pick<DeviceRecord, 'kind'>[]): string {

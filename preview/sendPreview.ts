@@ -1,6 +1,8 @@
+import { slicesOfFile } from '../base/byteSlices';
 import { hostBridge } from '../base/hostBridge';
 import { messageOf } from '../base/messageOf';
 import { oneAtATime } from '../base/oneAtATime';
+import { writeLargeFile } from '../base/writeLargeFile';
 import type { HostApi } from '../bridge/channels';
 import { buildEncryptedProjectPackage } from '../document/package/openProjectPackage';
 import { useProjectStore } from '../document/store/projectStore';
@@ -63,9 +65,9 @@ async function send(): Promise<DeviceSendResult> {
 
 async function deliver(host: HostApi): Promise<void> {
   const name = useProjectStore.getState().project?.manifest.name || 'preview';
-  const bytes = await buildEncryptedProjectPackage();
+  const file = await buildEncryptedProjectPackage();
   const path = `${await host.getPath('temp')}/${packageFileName(name)}`;
-  await host.writeFile(path, bytes);
+  await writeLargeFile(host, path, slicesOfFile(file));
   const answer = await host.livePreviewBroadcastPreview(path, name, 'effect');
   if (!answer.success) {
     throw new Error(answer.error || 'The device broadcast failed with no message.');

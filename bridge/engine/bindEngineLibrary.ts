@@ -28,15 +28,25 @@ type DeclarationTable = Readonly<Record<string, CDeclaration>>;
 export function bindEngineLibrary(path: string): EngineLibrary {
   try {
     const library = loadKoffi().load(path);
-    const core = bindTable(library, coreFunctions) as CoreFunctions;
+    const core = bindTable(library, coreFunctions);
     const sets = Object.entries(optionalSets).map(([name, { missing, functions }]) => [
       name,
       bindOptionalSet(library, missing, functions),
     ]);
-    return { core, ...Object.fromEntries(sets) } as EngineLibrary;
+    return { core: takingFiles(core), ...Object.fromEntries(sets) } as EngineLibrary;
   } catch (error) {
     throw new Error(`koffi load failed: ${messageOf(error)}`, { cause: error });
   }
+}
+
+function takingFiles(core: CFunctions<typeof coreFunctions>): CoreFunctions {
+  return {
+    ...core,
+    kelvra_load_package: async (file) => {
+      const bytes = new Uint8Array(await file.arrayBuffer());
+      return core.kelvra_load_package(bytes, bytes.length);
+    },
+  };
 }
 
 function bindTable<Table extends DeclarationTable>(

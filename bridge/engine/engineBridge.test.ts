@@ -36,7 +36,7 @@ function bridgeTo(file: string | null, settings: Readonly<Record<string, string>
 async function withChain(file: string) {
   const bridge = bridgeTo(file);
   await bridge.native.init();
-  await bridge.native.loadPackage(new Uint8Array([4, 5, 6]));
+  await bridge.native.loadPackage(new Blob(['abc']));
   await bridge.native.buildChain(3.9, 2);
   return bridge;
 }
@@ -45,18 +45,21 @@ testWithLibrary('the engine is brought from its library to a drawn frame', async
   const { native, calls } = bridgeTo(compileEngine(folder, 'whole'));
   const bytes = new Uint8Array([9, 1, 2]).subarray(1);
   expect(await native.available()).toEqual({ available: true });
-  expect(await native.loadPackage(bytes)).toEqual({ ok: false, error: 'engine not initialized' });
+  expect(await native.loadPackage(new Blob([bytes]))).toEqual({
+    ok: false,
+    error: 'engine not initialized',
+  });
   expect(await native.init()).toEqual({ ok: true, glRenderer: 'Tiny éngine' });
   expect(await native.init()).toMatchObject({
     glRenderer: 'Tiny éngine',
     alreadyInitialized: true,
   });
   expect(calls()).toEqual(['canvas #offscreen', 'init']);
-  expect(await native.loadPackage(new Uint8Array())).toEqual({
+  expect(await native.loadPackage(new Blob())).toEqual({
     ok: false,
     error: 'load_package failed: empty',
   });
-  expect(await native.loadPackage(bytes)).toEqual({ ok: true });
+  expect(await native.loadPackage(new Blob([bytes]))).toEqual({ ok: true });
   const frame = new Uint8Array(3 * 2 * 4).fill(8);
   expect(await native.renderFrame(frame, 3, 2)).toEqual({ ok: false, error: 'chain not built' });
   expect(await native.buildChain(3.9, 2)).toEqual({ ok: true, outW: 3, outH: 2 });

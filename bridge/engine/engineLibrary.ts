@@ -152,7 +152,7 @@ type OptionalSets = typeof optionalSets;
 
 /** The library answers at once; an engine that draws in the background takes its time. */
 export interface CoreFunctions extends Omit<Core, 'kelvra_load_package' | 'kelvra_render_frame'> {
-  kelvra_load_package(bytes: Uint8Array, length: number): number | Promise<number>;
+  kelvra_load_package(file: Blob): Promise<number>;
   kelvra_render_frame(rgba: Uint8Array, width: number, height: number): number | Promise<number>;
 }
 

@@ -214,7 +214,8 @@ export interface KelvraNative {
       readonly isPreviewEngine?: boolean;
     }>
   >;
-  loadPackage(bytes: Uint8Array): Promise<EngineResult>;
+  /** A `Blob` crosses to the engine's side by reference, where byte data would be copied. */
+  loadPackage(file: Blob): Promise<EngineResult>;
   /** The output size is the engine's choice and can differ from the one asked for. */
   buildChain(
     width: number,

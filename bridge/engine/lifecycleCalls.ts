@@ -38,13 +38,13 @@ export function lifecycleCalls(session: EngineSession, onChainBuilt: () => void)
         return { ok: true, glRenderer: session.glRenderer, ...kind };
       }),
 
-    async loadPackage(bytes) {
+    async loadPackage(file) {
       const { engine } = session;
       if (!engine) return session.absence;
       if (!session.initialized) return failure('engine not initialized');
       session.engineBusy = true;
       try {
-        const isLoaded = await engine.core.kelvra_load_package(bytes, bytes.length);
+        const isLoaded = await engine.core.kelvra_load_package(file);
         if (!isLoaded) return session.callFailure('load_package');
         session.chainReady = false;
         return { ok: true };

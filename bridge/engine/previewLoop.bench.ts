@@ -29,7 +29,7 @@ const startFilter = async ({ width, height, filter }: typeof size & { filter: nu
   const native = window.kelvraNative;
   if (!native) throw new Error('The page has no engine bridge.');
   await native.init();
-  await native.loadPackage(new Uint8Array(filter));
+  await native.loadPackage(new Blob([new Uint8Array(filter)]));
   await native.buildChain(width, height);
   return 0;
 };

@@ -66,7 +66,9 @@ async function prepare({ change = (it) => it, present, windows }: Stage = {}): P
   );
   const contents = { manifest: defaultManifest, assets: new Map() };
   expect(await native.init()).toEqual({ ok: true, glRenderer: passThroughName });
-  expect(await native.loadPackage(await encryptKelvraPackage(contents))).toEqual({ ok: true });
+  expect(await native.loadPackage(new Blob([await encryptKelvraPackage(contents)]))).toEqual({
+    ok: true,
+  });
   const built = await native.buildChain(frame.width, frame.height);
   expect(built).toEqual({ ok: true, outW: frame.width, outH: frame.height });
 }
@@ -288,12 +290,12 @@ test('the engine’s own window follows the canvas and makes way for dialogs', a
 
 test('an engine refuses what is no package', async () => {
   await prepare();
-  expect(await native.loadPackage(new Uint8Array(40))).toEqual({
+  expect(await native.loadPackage(new Blob([new Uint8Array(40)]))).toEqual({
     ok: false,
     error: 'load_package failed: Invalid .kelvra file format',
   });
   const empty = { manifest: { ...defaultManifest, chain: { passes: [] } }, assets: new Map() };
-  expect(await native.loadPackage(await encryptKelvraPackage(empty))).toMatchObject({
+  expect(await native.loadPackage(new Blob([await encryptKelvraPackage(empty)]))).toMatchObject({
     error: 'load_package failed: Missing or empty filter chain',
   });
 });

@@ -9,7 +9,6 @@ import {
   SuccessivePackages,
   validateManifest,
 } from './kelvraCodec';
-import { changeOfPackage } from './packageCipher';
 import { packageKey } from './packageKey';
 
 const manifest = { name: 'Küsse', chain: { passes: [{ id: 'p' }] } };
@@ -89,16 +88,14 @@ describe('SuccessivePackages', () => {
     const decrypt = vi.spyOn(crypto.subtle, 'decrypt');
     const decrypted: number[] = [];
     const reader = new PackageReader();
-    let earlier: Uint8Array | undefined;
     for (const step of steps) {
       encrypt.mockClear();
-      const bytes = await packages.next(step);
+      const file = await packages.next(step);
       encrypted.push(encrypt.mock.calls.reduce((sum, [, , data]) => sum + data.byteLength, 0));
-      const files = unzipSync(archiveOf(bytes));
+      const files = unzipSync(archiveOf(new Uint8Array(await file.arrayBuffer())));
       expect(Object.keys(files)[0]).toBe('manifest.json');
       decrypt.mockClear();
-      const decoded = await reader.next(changeOfPackage(bytes, earlier));
-      earlier = bytes;
+      const decoded = await reader.next(file);
       decrypted.push(decrypt.mock.calls.length);
       expect(decoded.manifest).toEqual(step.manifest);
       expect([...decoded.assets.keys()]).toEqual([...step.assets.keys()]);

@@ -1,19 +1,11 @@
 import { pageBreaks } from '../../base/pageBreaks';
 import type { FilterManifest } from '../filterManifest';
 import type { PackageContents } from '../packageContents';
-import {
-  decryptArchive,
-  encryptWithPlatformCipher,
-  encryptWithSecondCipher,
-  headerLength,
-  type PackageChange,
-  packageMagic,
-  roomyBytes,
-  type SealedArchive,
-} from './packageCipher';
+import { decryptArchive, encryptArchive, encryptedLength, newPackageHeader } from './packageCipher';
+import { blockLength, headerLength, packageMagic, readBytes, sharedBytes } from './packageLayout';
 import { safePackagePath } from './packagePath';
 import { openZip, type PackedFile, unpackFile } from './zip/readZip';
-import { layOutZip, type ZipArchive } from './zip/zipArchive';
+import { layOutZip, sharedStart, type ZipArchive } from './zip/zipArchive';
 import { storedEntry, type ZipEntry } from './zip/zipEntry';
 import { storedMethod } from './zip/zipFormat';
 
@@ -22,23 +14,45 @@ export { validateManifest } from './validateManifest';
 const manifestPath = 'manifest.json';
 
 /** The bytes of a ".kelvra" file. The manifest is not checked here. */
-export function encryptKelvraPackage(contents: PackageContents): Promise<Uint8Array<ArrayBuffer>> {
-  return seal(layOutZip(packageEntries(contents)));
+export async function encryptKelvraPackage(
+  contents: PackageContents,
+): Promise<Uint8Array<ArrayBuffer>> {
+  const archive = layOutZip(packageEntries(contents));
+  const header = newPackageHeader();
+  const bytes = new Uint8Array(headerLength + encryptedLength(archive));
+  bytes.set(header);
+  let at = headerLength;
+  for await (const slice of encryptArchive(archive, vectorOf(header))) {
+    bytes.set(slice, at);
+    at += slice.length;
+  }
+  return bytes;
 }
 
+const vectorOf = (header: Uint8Array<ArrayBuffer>) => header.slice(packageMagic.length);
+
 /**
- * Packages of one filter for this computer's preview: each goes on from where it differs from the
- * one before. What changes most lies last; the archive's directory keeps its usual order.
+ * Packages of one filter for its previews: each shares with the one before it whatever comes before
+ * their first difference. What changes most lies last; the archive's directory keeps its usual order.
  */
 export class SuccessivePackages {
-  #last: SealedArchive | undefined;
+  #last: { readonly archive: ZipArchive; readonly file: Blob } | undefined;
 
-  /** Nobody may change the bytes: the next package starts with them. */
-  async next(contents: PackageContents): Promise<Uint8Array<ArrayBuffer>> {
+  async next(contents: PackageContents): Promise<Blob> {
     const archive = layOutZip(packageEntries(contents), manifestLast);
-    const bytes = await seal(archive, this.#last);
-    this.#last = { archive, bytes };
-    return bytes;
+    const shared = this.#last ? sharedStart(archive, this.#last.archive) : 0;
+    // The same start under the same vector gives the same blocks.
+    const kept = shared - (shared % blockLength);
+    const start =
+      this.#last && kept > 0
+        ? this.#last.file.slice(0, headerLength + kept)
+        : new Blob([newPackageHeader()]);
+    const parts = [start];
+    const before = await readBytes(start, start.size - blockLength, blockLength);
+    for await (const slice of encryptArchive(archive, before, kept)) parts.push(new Blob([slice]));
+    const file = new Blob(parts);
+    this.#last = { archive, file };
+    return file;
   }
 }
 
@@ -47,58 +61,55 @@ function manifestLast(one: ZipEntry, other: ZipEntry): number {
   return isManifest(one) - isManifest(other) || other.size - one.size;
 }
 
-async function seal(
-  archive: ZipArchive,
-  earlier?: SealedArchive,
-): Promise<Uint8Array<ArrayBuffer>> {
-  const encrypted = await encryptWithPlatformCipher(archive, earlier);
-  if (encrypted) return encrypted;
-  console.warn(
-    '[kelvra-codec] The platform cipher is unavailable; using the slower second AES implementation.',
-  );
-  return encryptWithSecondCipher(archive, earlier);
+/** Reads a ".kelvra" file. Throws when it is none, is damaged or lacks a manifest. */
+export function decryptKelvraPackage(bytes: Uint8Array): Promise<PackageContents> {
+  return new PackageReader().next(new Blob([bytes as Uint8Array<ArrayBuffer>]));
 }
 
-/** Reads a ".kelvra" file. Throws when it is none, is damaged or lacks a manifest. */
-export async function decryptKelvraPackage(bytes: Uint8Array): Promise<PackageContents> {
-  checkHeader(bytes);
-  return readArchive(await decryptArchive(bytes), (file, pageBreak) => unpackFile(file, pageBreak));
-}
+/** More than an edit of a manifest or script adds; the next package needs no second archive then. */
+const roomToGrow = 1 << 20;
 
 /**
  * Reads one version of a filter after another, each from what changed. The files lie in the archive;
  * those that stayed are neither decrypted nor checked again, and are the same objects as before.
  */
 export class PackageReader {
-  #archive = new Uint8Array();
+  #last: { readonly file: Blob; readonly archive: Uint8Array<ArrayBuffer> } | undefined;
   #files: ReadonlyMap<string, Uint8Array> = new Map();
 
-  /** Takes the bytes for itself. What was read before may change with it. */
-  async next({ known, bytes }: PackageChange): Promise<PackageContents> {
-    checkHeader(bytes);
-    if (known > this.#archive.length) throw new Error('The package goes on from another one.');
-    const archive = this.#join(known, await decryptArchive(bytes, true));
-    this.#archive = archive;
-    const contents = await readArchive(archive, async (file, pageBreak) => {
-      const { packed, path, method } = file;
-      const isKnown = packed.byteOffset - archive.byteOffset + packed.length <= known;
-      if (!isKnown || method !== storedMethod) return unpackFile(file, pageBreak, true);
+  /** What was read before may change with it. */
+  async next(file: Blob): Promise<PackageContents> {
+    await checkHeader(file);
+    const { room, known } = await this.#makeRoom(file);
+    const archive = await decryptArchive(file, room, known);
+    const contents = await readArchive(archive, async (packedFile, pageBreak) => {
+      const { packed, path, method } = packedFile;
+      const isKnown = packed.byteOffset + packed.length <= known;
+      if (!isKnown || method !== storedMethod) return unpackFile(packedFile, pageBreak, true);
       const before = this.#files.get(path);
       return before && isSamePlace(before, packed) ? before : packed;
     });
+    this.#last = { file, archive };
     this.#files = contents.assets;
     return contents;
   }
 
-  #join(known: number, rest: Uint8Array): Uint8Array<ArrayBuffer> {
-    if (known === 0) return rest as Uint8Array<ArrayBuffer>;
-    const { buffer, byteOffset } = this.#archive;
-    const length = known + rest.length;
-    const hasRoom = byteOffset + length <= buffer.byteLength;
-    const joined = hasRoom ? new Uint8Array(buffer, byteOffset, length) : roomyBytes(length);
-    if (!hasRoom) joined.set(this.#archive.subarray(0, known));
-    joined.set(rest, known);
-    return joined;
+  /** Room for the archive, with as much of it as is known. */
+  async #makeRoom(file: Blob): Promise<{ room: Uint8Array<ArrayBuffer>; known: number }> {
+    const last = this.#last;
+    // There is nothing to go on from should this package be damaged, and no memory to waste.
+    this.#last = undefined;
+    const shared = last ? await sharedBytes(file, last.file) : 0;
+    const known = Math.max(0, shared - headerLength);
+    if (!last || known === 0) {
+      this.#files = new Map();
+      return { room: new Uint8Array(file.size + roomToGrow), known };
+    }
+    const { buffer } = last.archive;
+    if (file.size <= buffer.byteLength) return { room: new Uint8Array(buffer), known };
+    const room = new Uint8Array(file.size + roomToGrow);
+    room.set(last.archive.subarray(0, known));
+    return { room, known };
   }
 }
 
@@ -110,9 +121,10 @@ function isSamePlace(one: Uint8Array, other: Uint8Array): boolean {
   );
 }
 
-function checkHeader(bytes: Uint8Array): void {
-  if (bytes.length < headerLength || packageMagic.some((byte, at) => bytes[at] !== byte)) {
-    console.error('[KelvraCodec] Invalid header:', bytes.slice(0, packageMagic.length));
+async function checkHeader(file: Blob): Promise<void> {
+  const header = await readBytes(file, 0, headerLength);
+  if (header.length < headerLength || packageMagic.some((byte, at) => header[at] !== byte)) {
+    console.error('[KelvraCodec] Invalid header:', header.slice(0, packageMagic.length));
     throw new Error('Invalid .kelvra file format');
   }
 }

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { useProjectStore } from '../store/projectStore';
-import { decryptKelvraPackage } from './kelvraCodec';
+import { PackageReader } from './kelvraCodec';
 import { buildEncryptedProjectPackage } from './openProjectPackage';
 
 test('previews of one edit share a package; the next edit has its own', async () => {
@@ -11,6 +11,6 @@ test('previews of one edit share a package; the next edit has its own', async ()
   selectAsset('x');
   expect(await buildEncryptedProjectPackage()).toBe(await first);
   renameLayer('pass', 'Glow');
-  const { manifest } = await decryptKelvraPackage(await buildEncryptedProjectPackage());
+  const { manifest } = await new PackageReader().next(await buildEncryptedProjectPackage());
   expect(JSON.stringify(manifest)).toContain('Glow');
 });

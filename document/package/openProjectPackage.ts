@@ -5,23 +5,23 @@ import type { SuccessivePackages } from './kelvraCodec';
 type Contents = Pick<ProjectRecord, 'manifest' | 'assets'>;
 
 let packages: SuccessivePackages | undefined;
-let latest: (Contents & { readonly bytes: Promise<Uint8Array> }) | undefined;
+let latest: (Contents & { readonly file: Promise<Blob> }) | undefined;
 
 /**
  * The open filter as engines load it. The preview, the floating window and the phones all ask for it
- * after an edit, and share what the first of them had built. Nobody may change the bytes.
+ * after an edit, and share what the first of them had built.
  */
-export function buildEncryptedProjectPackage(): Promise<Uint8Array> {
+export function buildEncryptedProjectPackage(): Promise<Blob> {
   const { project } = useProjectStore.getState();
   if (!project) return Promise.reject(new Error('No project is open.'));
   const { manifest, assets } = project;
-  if (latest?.manifest === manifest && latest.assets === assets) return latest.bytes;
-  const build = { manifest, assets, bytes: buildPackage({ manifest, assets }) };
+  if (latest?.manifest === manifest && latest.assets === assets) return latest.file;
+  const build = { manifest, assets, file: buildPackage({ manifest, assets }) };
   latest = build;
-  build.bytes.catch(() => {
+  build.file.catch(() => {
     if (latest === build) latest = undefined;
   });
-  return build.bytes;
+  return build.file;
 }
 
 /** Lets go of the last package, which is as large as the whole filter, once no preview runs. */
@@ -30,7 +30,7 @@ export function forgetProjectPackage(): void {
   latest = undefined;
 }
 
-async function buildPackage({ manifest, assets }: Contents): Promise<Uint8Array> {
+async function buildPackage({ manifest, assets }: Contents): Promise<Blob> {
   const { buildKelvraPackage } = await import('./packageBuildModule');
   const { SuccessivePackages } = await import('./kelvraCodec');
   packages ??= new SuccessivePackages();

@@ -1,6 +1,7 @@
 import { mkdtemp, rm, writeFile } from 'node:fs/promises';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
+import { evenSlices } from '../../base/byteSlices';
 import { measure } from '../../scripts/benchHarness';
 import { writeProjectFile } from '../projectFile/projectFile';
 import { buildKelvraPackage } from './buildPackage';
@@ -34,9 +35,11 @@ await measure(`Package: building and encrypting ${assetMegabytes} MB, against ba
 const folder = await mkdtemp(join(tmpdir(), 'kelvra-bench-'));
 await measure(`Save: a project of ${assetMegabytes} MB, against writing the same bytes`, {
   ours: async () => {
-    const bytes = await writeProjectFile({ name: 'Bench', manifest, assets });
-    await writeFile(join(folder, 'saved'), bytes);
+    const parts = await writeProjectFile({ name: 'Bench', manifest, assets });
+    // The page sends them to the host like this.
+    await writeFile(join(folder, 'saved'), evenSlices(parts));
   },
   bare: () => writeFile(join(folder, 'bare'), sameBytes),
+  limit: 2,
 });
 await rm(folder, { recursive: true });

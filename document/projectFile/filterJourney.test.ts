@@ -34,7 +34,7 @@ it('a filter survives being saved, reopened, exported and imported', async () =>
   const copyId = store().duplicateAsset(hat.id)!;
   const edited = project();
 
-  const reopened = await readProjectFile(await writeProjectFile(edited));
+  const reopened = await readProjectFile(Buffer.concat(await writeProjectFile(edited)));
   store().loadProject({ ...edited, ...reopened });
   expect(project().manifest).toEqual(edited.manifest);
   expect(project().assets).toEqual(

@@ -40,7 +40,7 @@ it('keeps everything that reopening needs', async () => {
       asset('rain', { type: 'sequence', frames, data: noise, frameCount: 2, fps: 12, loop: false }),
     ],
   };
-  const bytes = await writeProjectFile(project);
+  const bytes = Buffer.concat(await writeProjectFile(project));
 
   const names: string[] = [];
   const methods = new Set<number>();
@@ -78,18 +78,20 @@ it('loses no file when two assets claim one path', async () => {
   const originalPath = 'assets/a.png';
   const frames = (text: string) => [strToU8(text)];
   const { assets } = await readProjectFile(
-    await writeProjectFile({
-      name: 'n',
-      manifest,
-      assets: [
-        asset('a.png', { originalPath, data: shared }),
-        asset('a copy', { originalPath, data: shared }),
-        asset('b', { originalPath, data: strToU8('other') }),
-        asset('c', { originalPath, data: strToU8('third') }),
-        asset('s', { type: 'sequence', frames: frames('1') }),
-        asset('t', { type: 'sequence', originalPath: 'assets/s', frames: frames('2') }),
-      ],
-    }),
+    Buffer.concat(
+      await writeProjectFile({
+        name: 'n',
+        manifest,
+        assets: [
+          asset('a.png', { originalPath, data: shared }),
+          asset('a copy', { originalPath, data: shared }),
+          asset('b', { originalPath, data: strToU8('other') }),
+          asset('c', { originalPath, data: strToU8('third') }),
+          asset('s', { type: 'sequence', frames: frames('1') }),
+          asset('t', { type: 'sequence', originalPath: 'assets/s', frames: frames('2') }),
+        ],
+      }),
+    ),
   );
   expect(assets.map(({ data }) => strFromU8(data!))).toEqual([
     'same',

@@ -21,10 +21,10 @@ export type ProjectFileContents = Pick<
 
 const indexPath = 'project.json';
 
-/** The bytes of a ".kelvraproj" file. */
+/** The content of a ".kelvraproj" file, in parts: most are the assets' own bytes, of which no copy is made. */
 export async function writeProjectFile(
   project: ProjectFileContents,
-): Promise<Uint8Array<ArrayBuffer>> {
+): Promise<readonly Uint8Array[]> {
   const { stored, files } = planStorage(project.assets);
   const index = {
     version: projectFormatVersion,
@@ -40,10 +40,9 @@ export async function writeProjectFile(
   const entries: ZipEntry[] = [];
   for (const [path, bytes] of files) entries.push(await deflatedEntry(path, bytes, pageBreak));
   entries.push(await deflatedEntry(indexPath, indexText, pageBreak));
-  const zip = layOutZip(entries);
-  const bytes = new Uint8Array(zip.byteLength);
-  for (const _written of zip.write(bytes)) await pageBreak();
-  return bytes;
+  const parts: Uint8Array[] = [];
+  for await (const part of layOutZip(entries).parts(pageBreak)) parts.push(part);
+  return parts;
 }
 
 /** Reads a ".kelvraproj" file. Throws when it is none, is damaged or comes from a newer version. */

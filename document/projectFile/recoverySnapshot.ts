@@ -1,5 +1,6 @@
 import { hostBridge } from '../../base/hostBridge';
 import { asObject, finiteOr, isObject, stringOr } from '../../base/json';
+import { writeLargeFile } from '../../base/writeLargeFile';
 import type { HostApi } from '../../bridge/channels';
 import { crc32 } from '../package/zip/crc32';
 import { type ProjectFileContents, readProjectFile, writeProjectFile } from './projectFile';
@@ -45,10 +46,10 @@ export function writeRecoverySnapshot(
       name: project.name,
       sourcePath: sourcePath ?? null,
     };
-    const bytes = await writeProjectFile(project);
+    const parts = await writeProjectFile(project);
     // With another project's path beside it, the next save of this work would overwrite that file.
     if (!belongTogether(await readMeta(files), meta)) await clear(files);
-    await files.host.writeFile(files.project, bytes);
+    await writeLargeFile(files.host, files.project, parts);
     await files.host.writeFile(files.meta, new TextEncoder().encode(JSON.stringify(meta)));
     return true;
   }, false);
@@ -70,9 +71,13 @@ export function readRecoverySnapshot(): Promise<RecoveredProject | undefined> {
 }
 
 /** To be called before a save writes its file. A note that can't be made is no reason not to save. */
-export async function noteSave(path: string, bytes: Uint8Array, at: number): Promise<void> {
+export async function noteSave(
+  path: string,
+  parts: readonly Uint8Array[],
+  at: number,
+): Promise<void> {
   const files = await recoveryFiles('writeFile');
-  const note: SaveNote = { path, at, ...fingerprint(bytes) };
+  const note: SaveNote = { path, at, ...fingerprint(parts) };
   const text = new TextEncoder().encode(JSON.stringify(note));
   await files?.host.writeFile(files.lastSave, text).catch(() => {});
 }
@@ -131,7 +136,7 @@ async function isInItsFile({ host, lastSave }: RecoveryFiles, meta: RecoveryMeta
   try {
     const note = asObject(JSON.parse(new TextDecoder().decode(await host.readFile(lastSave))));
     if (meta.savedAt > finiteOr(note.at, 0)) return false;
-    const { length, sum } = fingerprint(await host.readFile(stringOr(note.path)));
+    const { length, sum } = fingerprint([await host.readFile(stringOr(note.path))]);
     return length === note.length && sum === note.sum;
   } catch {
     return false;
@@ -139,8 +144,15 @@ async function isInItsFile({ host, lastSave }: RecoveryFiles, meta: RecoveryMeta
 }
 
 /** A project file ends with the sums of all that it holds, so its end tells it from any other. */
-function fingerprint(bytes: Uint8Array): Pick<SaveNote, 'length' | 'sum'> {
-  return { length: bytes.length, sum: crc32(bytes.subarray(-(2 ** 20))) };
+function fingerprint(parts: readonly Uint8Array[]): Pick<SaveNote, 'length' | 'sum'> {
+  const length = parts.reduce((sum, part) => sum + part.length, 0);
+  let sum = 0;
+  let start = 0;
+  for (const part of parts) {
+    sum = crc32(part.subarray(Math.max(0, length - 2 ** 20 - start)), sum);
+    start += part.length;
+  }
+  return { length, sum };
 }
 
 function belongTogether(stored: RecoveryMeta | undefined, meta: RecoveryMeta): boolean {

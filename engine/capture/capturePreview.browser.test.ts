@@ -18,7 +18,7 @@ async function play(engine: FakeEngine) {
   engine.install();
   canvas = document.createElement('canvas');
   document.body.append(canvas);
-  const session = new PreviewSession(async () => new Uint8Array(1));
+  const session = new PreviewSession(async () => new Blob());
   session.canvas = canvas;
   close = session.open();
   usePreviewSource.getState().importMedia('video', 'clip.mp4', 'video/mp4', clip);

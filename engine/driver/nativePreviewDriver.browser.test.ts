@@ -66,5 +66,5 @@ test('failures carry the engine’s own words, or say which step failed', async 
     }),
   );
   await expect(driver.init()).rejects.toThrow('no surface');
-  await expect(driver.loadFilter(new Uint8Array(1))).rejects.toThrow('buildChain failed');
+  await expect(driver.loadFilter(new Blob())).rejects.toThrow('buildChain failed');
 });

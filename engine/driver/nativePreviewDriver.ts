@@ -101,10 +101,10 @@ export class NativePreviewDriver {
   }
 
   /** `beforeChain` runs between the two long engine calls. */
-  async loadFilter(packageBytes: Uint8Array, beforeChain?: () => Promise<void>): Promise<void> {
+  async loadFilter(file: Blob, beforeChain?: () => Promise<void>): Promise<void> {
     const { bridge, width, height } = this;
     const start = performance.now();
-    const load = await bridge.loadPackage(packageBytes);
+    const load = await bridge.loadPackage(file);
     if (!load.ok) throw new Error(load.error || 'loadPackage failed');
     const loaded = performance.now();
     await beforeChain?.();
@@ -112,10 +112,10 @@ export class NativePreviewDriver {
     await this.rebuildChain();
     const end = performance.now();
     this.benchmark('filter.load', {
-      bytes: packageBytes.byteLength,
+      bytes: file.size,
       width,
       height,
-      // Packages are never changed, so the engine gets them without a copy.
+      // The engine gets a reference.
       copyMs: 0,
       loadPackageMs: threeDecimals(loaded - start),
       buildChainMs: threeDecimals(end - buildStart),

@@ -14,7 +14,7 @@ const encodedPicture = async () => {
   const blob = await new Promise<Blob | null>((resolve) => picture.toBlob(resolve));
   return new Uint8Array(await blob!.arrayBuffer());
 };
-const buildPackage = async () => new Uint8Array(1);
+const buildPackage = async () => new Blob();
 
 afterEach(() => {
   usePreviewSource.setState(initialSource, true);

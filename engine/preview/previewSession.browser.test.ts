@@ -7,6 +7,7 @@ import { FakeEngine } from '../testing/fakeEngine';
 import { type BuildPackage, PreviewSession } from './previewSession';
 
 const encode = (text: string) => new TextEncoder().encode(text);
+const pack = (text: string) => new Blob([text]);
 const registry = useEnginePreview.getState;
 const source = usePreviewSource.getState;
 const initialSource = source();
@@ -41,7 +42,7 @@ function newCamera(): MediaStream {
 
 async function openSession(
   engine: FakeEngine,
-  buildPackage: BuildPackage = async () => encode('filter'),
+  buildPackage: BuildPackage = async () => pack('filter'),
 ) {
   engine.install();
   canvas = document.createElement('canvas');
@@ -130,7 +131,7 @@ test('a stop while the camera or the engine is awaited leaves nothing running', 
     () => new Promise((resolve) => (giveCamera = resolve)),
   );
   let givePackage = () => {};
-  const buildPackage = vi.fn(async () => encode('filter'));
+  const buildPackage = vi.fn(async () => pack('filter'));
   const engine = await openSession(new FakeEngine(), buildPackage);
 
   source().setPlaying(true);
@@ -141,7 +142,7 @@ test('a stop while the camera or the engine is awaited leaves nothing running', 
   await eventually(() => cameraTracks.map((track) => track.readyState)).toEqual(['ended']);
 
   buildPackage.mockImplementationOnce(
-    () => new Promise((resolve) => (givePackage = () => resolve(encode('late')))),
+    () => new Promise((resolve) => (givePackage = () => resolve(pack('late')))),
   );
   source().setPlaying(true);
   await eventually(() => buildPackage.mock.calls.length).toBe(1);
@@ -172,7 +173,7 @@ test('a failed start says why, and stays so until the author acts', async () => 
 });
 
 test('a source that is chosen and played anew after a failed start is tried again', async () => {
-  const buildPackage = vi.fn(async () => encode('filter'));
+  const buildPackage = vi.fn(async () => pack('filter'));
   buildPackage.mockRejectedValueOnce(new Error('Broken.'));
   await openSession(new FakeEngine(), buildPackage);
   source().chooseBundled('sample-image');
@@ -186,7 +187,7 @@ test('a source that is chosen and played anew after a failed start is tried agai
 test('a failed start and a closed panel free the engine that comes with the program', async () => {
   const shutdown = vi.fn(async () => ({ ok: true }) as const);
   const init = async () => ({ ok: true, glRenderer: 'Fake', isPreviewEngine: true }) as const;
-  const buildPackage = vi.fn(async () => encode('filter'));
+  const buildPackage = vi.fn(async () => pack('filter'));
   buildPackage.mockRejectedValueOnce(new Error('Broken.'));
   await openSession(new FakeEngine({ init, shutdown, notDrawn: async () => [] }), buildPackage);
   source().chooseBundled('sample-image');
@@ -217,8 +218,8 @@ test('overlapping rebuilds run one at a time, with the newest filter last', asyn
   const engine = await openSession(
     new FakeEngine(),
     vi
-      .fn(() => new Promise<Uint8Array>((resolve) => answers.push((text) => resolve(encode(text)))))
-      .mockImplementationOnce(async () => encode('first')),
+      .fn(() => new Promise<Blob>((resolve) => answers.push((text) => resolve(pack(text)))))
+      .mockImplementationOnce(async () => pack('first')),
   );
   source().setPlaying(true);
   await reaches('running');
@@ -256,7 +257,7 @@ test('an edit made while the preview starts is shown once it runs', async () => 
     const text = `${modified()}`;
     if (isStarting) await edit();
     isStarting = false;
-    return encode(text);
+    return pack(text);
   });
   source().setPlaying(true);
   await eventually(() => engine.packageText).toBe(`${modified()}`);
@@ -334,7 +335,7 @@ test('a rebuild brings the beauty settings of the project, also after an undo', 
 });
 
 test('a capture shows the edit made just before it', async () => {
-  const engine = await openSession(new FakeEngine(), async () => encode(`${modified()}`));
+  const engine = await openSession(new FakeEngine(), async () => pack(`${modified()}`));
   source().setPlaying(true);
   await reaches('running');
   await edit();

@@ -29,7 +29,7 @@ import { initialPreviewView, type PreviewView } from './previewView';
 import { type FrameClass, renderSizeFor } from './renderSizeFor';
 import { unlessAborted } from './unlessAborted';
 
-export type BuildPackage = () => Promise<Uint8Array>;
+export type BuildPackage = () => Promise<Blob>;
 
 const bridgeMissing =
   'Native engine bridge unavailable. Studio renders only through the desktop native engine (libkelvra_engine.dylib). Rebuild/reinstall via tools/install-kelvra-studio.sh. (WASM preview is deprecated and removed.)';
@@ -346,17 +346,17 @@ export class PreviewSession {
     const start = performance.now();
     await showStage('Packaging filter', 0.1);
     const packaging = performance.now();
-    const bytes = await this.packageFilter(run);
+    const file = await this.packageFilter(run);
     driver.benchmark('rebuild.package', {
-      bytes: bytes.byteLength,
+      bytes: file.size,
       ms: performance.now() - packaging,
     });
     await showStage('Loading into engine', 0.55);
-    await this.loadPackage(run, driver, bytes, () => showStage('Rebuilding filter chain', 0.85));
+    await this.loadPackage(run, driver, file, () => showStage('Rebuilding filter chain', 0.85));
     driver.benchmark('rebuild.complete', { totalMs: performance.now() - start });
   }
 
-  private packageFilter({ signal }: PreviewRun): Promise<Uint8Array> {
+  private packageFilter({ signal }: PreviewRun): Promise<Blob> {
     this.builtVersion = projectVersion();
     return unlessAborted(this.buildPackage(), signal);
   }
@@ -364,11 +364,11 @@ export class PreviewSession {
   private async loadPackage(
     run: PreviewRun,
     driver: NativePreviewDriver,
-    bytes: Uint8Array,
+    file: Blob,
     beforeChain?: () => Promise<void>,
   ): Promise<void> {
     run.signal.throwIfAborted();
-    await driver.loadFilter(bytes, beforeChain);
+    await driver.loadFilter(file, beforeChain);
     run.signal.throwIfAborted();
     await this.takeChain(run, driver);
   }

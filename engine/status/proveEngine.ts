@@ -69,7 +69,8 @@ async function bringUp(
   video.play().catch(() => {});
 
   report({ status: 'loading package…' });
-  await driver.loadFilter(await fetchFile('/bunny_face.kelvra', 'bunny_face.kelvra'));
+  const filter = await fetchFile('/bunny_face.kelvra', 'bunny_face.kelvra');
+  await driver.loadFilter(new Blob([filter as BlobPart]));
   if (signal.aborted) return;
 
   report({ status: 'loading face models…' });

@@ -1,3 +1,5 @@
+import { buildKelvraPackage } from '../../document/package/buildPackage';
+import { encryptKelvraPackage } from '../../document/package/kelvraCodec';
 import { buildEncryptedProjectPackage } from '../../document/package/openProjectPackage';
 import { useProjectStore } from '../../document/store/projectStore';
 import { PreviewSession } from '../preview/previewSession';
@@ -47,14 +49,14 @@ export async function longestFreeze(): Promise<number> {
   return longest;
 }
 
+/** For the whole package, of which an edit takes over most. */
 export async function packageTime(): Promise<number> {
-  edit();
+  const { manifest, assets } = useProjectStore.getState().project!;
   const start = performance.now();
-  await buildEncryptedProjectPackage();
+  await encryptKelvraPackage(buildKelvraPackage(manifest, assets));
   return performance.now() - start;
 }
 
-/** Without one, the last package still holds. */
 function edit(): void {
   const { project, updateManifest } = useProjectStore.getState();
   if (project) updateManifest({ ...project.manifest });

@@ -55,8 +55,8 @@ export class FakeEngine {
     return {
       available: async () => ({ available: true }),
       init: async () => ({ ok: true, glRenderer: 'Fake' }),
-      loadPackage: async (bytes) => {
-        this.packageText = new TextDecoder().decode(bytes);
+      loadPackage: async (file) => {
+        this.packageText = await file.text();
         return ok;
       },
       buildChain: async (outW, outH) => ({ ok: true, outW, outH }),

@@ -1,6 +1,6 @@
 import { createHash, randomUUID } from 'node:crypto';
 import { rmSync } from 'node:fs';
-import { open, readdir, rename, rm } from 'node:fs/promises';
+import { open, readdir, rename, rm, writeFile } from 'node:fs/promises';
 import { hostname } from 'node:os';
 import { dirname, join } from 'node:path';
 import { endWithProgram } from '../endWithProgram';
@@ -13,7 +13,7 @@ const ownDrafts = new Set<string>();
 /** Writes the content beside the file and, once it is safely on disk, puts it in the file's place. */
 export async function writeByDraft(
   target: string,
-  bytes: Uint8Array,
+  parts: readonly Uint8Array[],
   mode?: number,
 ): Promise<void> {
   const name = `.kelvra-${computer}-${process.pid}-${randomUUID()}.tmp`;
@@ -21,7 +21,7 @@ export async function writeByDraft(
   const release = endWithProgram(() => rmSync(draft, { force: true }));
   ownDrafts.add(name);
   try {
-    await writeFlushed(draft, bytes, mode);
+    await writeFlushed(draft, parts, mode);
     await rename(draft, target);
   } catch (error) {
     await rm(draft, { force: true }).catch(() => {});
@@ -52,11 +52,15 @@ function isOtherLiving(id: number): boolean {
   }
 }
 
-async function writeFlushed(path: string, bytes: Uint8Array, mode?: number): Promise<void> {
+async function writeFlushed(
+  path: string,
+  parts: readonly Uint8Array[],
+  mode?: number,
+): Promise<void> {
   const file = await open(path, 'wx');
   try {
     if (mode !== undefined) await file.chmod(mode & 0o777);
-    await file.writeFile(bytes);
+    await writeFile(file, parts);
     await file.sync();
   } finally {
     await file.close();

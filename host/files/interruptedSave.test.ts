@@ -32,7 +32,7 @@ const program = `
     if (how === 'kill') process.kill(process.pid, 'SIGKILL');
     throw Object.assign(new Error('ENOSPC: no space left on device, write'), { code: 'ENOSPC' });
   };
-  await replaceFile(target, Buffer.from('the new content'), keepIn);`;
+  await replaceFile(target, [Buffer.from('the new content')], keepIn);`;
 
 const nobody = 65_534;
 const isRoot = process.getuid?.() === 0;

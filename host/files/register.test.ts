@@ -1,7 +1,9 @@
-import { mkdtempSync, rmSync, writeFileSync } from 'node:fs';
+import { EventEmitter } from 'node:events';
+import { mkdtempSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { afterAll, expect, test, vi } from 'vitest';
+import { writeLargeFile } from '../../base/writeLargeFile';
 import type { RequestChannel } from '../../bridge/channels';
 import { registerFileHandlers } from './register';
 
@@ -14,8 +16,9 @@ vi.mock('electron', () => ({ app: { getPath: () => '' }, screen: {}, dialog, she
 vi.mock('../ipc', () => ({ handle: channels.set.bind(channels) }));
 
 registerFileHandlers();
+const sender = new EventEmitter();
 const call = async (channel: RequestChannel, ...args: unknown[]) =>
-  channels.get(channel)?.({}, ...args);
+  channels.get(channel)?.({ sender }, ...args);
 
 const folder = mkdtempSync(join(tmpdir(), 'kelvra-test-'));
 afterAll(() => rmSync(folder, { recursive: true }));
@@ -51,6 +54,24 @@ test('logs failed reads and writes, but not a file that is simply missing', asyn
   expect(await call('fs:revealItem', first)).toBe(true);
   expect(shell.showItemInFolder.mock.calls).toEqual([[first]]);
   log.mockRestore();
+});
+
+test('a large file comes in parts, and what a page leaves behind is never written', async () => {
+  const path = join(folder, 'large');
+  const parts = [5, 9_000_000, 0, 8_000_000, 70].map((size, i) => new Uint8Array(size).fill(i + 1));
+  const host = {
+    // The bridge copies what it is given before the page goes on.
+    sendFilePart: (id: string, bytes: Uint8Array) =>
+      call('fs:sendFilePart', id, bytes.slice()) as Promise<void>,
+    writeFile: (...args: unknown[]) => call('fs:writeFile', ...args) as Promise<true>,
+  };
+  await writeLargeFile(host, path, parts);
+  expect(Buffer.compare(readFileSync(path), Buffer.concat(parts))).toBe(0);
+
+  await call('fs:sendFilePart', 'id', [1]);
+  sender.emit('did-navigate');
+  await expect(call('fs:writeFile', path, [2], 'id')).rejects.toThrow('lost');
+  expect(readFileSync(path)).toHaveLength(17_000_075);
 });
 
 test('has neither place nor handle before there is a main window', async () => {

@@ -4,6 +4,7 @@ import { asBytes } from '../bytes';
 import { handle } from '../ipc';
 import { openDirectory, openFile, openFiles, saveFile } from './dialogs';
 import { removeDeadDrafts } from './drafts';
+import { keepFilePart, takeFileParts } from './incomingParts';
 import { contentBounds, nativeHandle } from './mainWindowPlace';
 import { replaceFile } from './replaceFile';
 import { storeLink } from './storeLink';
@@ -15,7 +16,11 @@ export function registerFileHandlers(): void {
   handle('dialog:saveFile', (_event, defaultPath, filters) => saveFile(defaultPath, filters));
   handle('dialog:openDirectory', openDirectory);
   handle('fs:readFile', (_event, path) => readAuthorFile(path));
-  handle('fs:writeFile', (_event, path, bytes) => writeAuthorFile(path, asBytes(bytes)));
+  handle('fs:writeFile', (event, path, bytes, partsId) => {
+    const earlier = partsId === undefined ? [] : takeFileParts(event.sender, partsId);
+    return writeAuthorFile(path, [...earlier, asBytes(bytes)]);
+  });
+  handle('fs:sendFilePart', (event, id, bytes) => keepFilePart(event.sender, id, asBytes(bytes)));
   handle('fs:revealItem', (_event, path) => revealItem(path));
   handle('app:getPath', (_event, name) => app.getPath(name as Parameters<typeof app.getPath>[0]));
   handle('shell:openExternal', (_event, url) => openStorePage(url));
@@ -40,9 +45,9 @@ async function readAuthorFile(path: string): Promise<Uint8Array> {
   }
 }
 
-async function writeAuthorFile(path: string, bytes: Uint8Array): Promise<true> {
+async function writeAuthorFile(path: string, parts: readonly Uint8Array[]): Promise<true> {
   try {
-    await replaceFile(path, bytes, app.getPath('userData'));
+    await replaceFile(path, parts, app.getPath('userData'));
     return true;
   } catch (error) {
     console.error('Error writing file:', error);

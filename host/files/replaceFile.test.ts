@@ -13,7 +13,7 @@ beforeEach(async () => {
 afterEach(() => rm(folder, { recursive: true }));
 
 test('creates a file, even an empty one, and leaves nothing else', async () => {
-  await replaceFile(join(folder, 'new.kelvraproj'), new Uint8Array(), folder);
+  await replaceFile(join(folder, 'new.kelvraproj'), [new Uint8Array()], folder);
   expect(await readdir(folder)).toEqual(['new.kelvraproj']);
   expect(await readFile(join(folder, 'new.kelvraproj'))).toHaveLength(0);
 });
@@ -24,7 +24,7 @@ test('keeps a replaced file’s permissions and the link it was reached by', asy
   await writeFile(file, 'the old and longer text');
   await chmod(file, 0o640);
   await symlink('real', link);
-  await replaceFile(link, Buffer.from('new'), folder);
+  await replaceFile(link, [Buffer.from('new')], folder);
   expect(await readFile(file, 'utf8')).toBe('new');
   expect((await stat(file)).mode & 0o777).toBe(0o640);
   expect((await readdir(folder)).sort()).toEqual(['link', 'real']);
@@ -33,21 +33,21 @@ test('keeps a replaced file’s permissions and the link it was reached by', asy
 
 test('fails with the system’s reason and the author’s file where nothing can be written', async () => {
   const lost = join(folder, 'none', 'file');
-  await expect(replaceFile(lost, Buffer.from('x'), folder)).rejects.toThrow(
+  await expect(replaceFile(lost, [Buffer.from('x')], folder)).rejects.toThrow(
     `ENOENT: no such file or directory, write '${lost}'`,
   );
-  await expect(replaceFile(folder, Buffer.from('x'), folder)).rejects.toThrow('EISDIR');
+  await expect(replaceFile(folder, [Buffer.from('x')], folder)).rejects.toThrow('EISDIR');
 });
 
 test('a save clears away what killed programs left, but no living one’s work', async () => {
   const names: string[] = [];
   for (const id of [process.ppid, spawnSync(process.execPath, ['-v']).pid]) {
     const seen = watchDraft(folder);
-    await replaceFile(join(folder, 'saved'), Buffer.from('x'), folder);
+    await replaceFile(join(folder, 'saved'), [Buffer.from('x')], folder);
     names.push((await seen).replace(`-${process.pid}-`, `-${id}-`));
   }
   for (const name of names) await writeFile(join(folder, name), 'half');
-  await replaceFile(join(folder, 'saved'), Buffer.from('y'), folder);
+  await replaceFile(join(folder, 'saved'), [Buffer.from('y')], folder);
   expect((await readdir(folder)).sort()).toEqual([names[0], 'saved'].sort());
 });
 

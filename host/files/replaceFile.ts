@@ -9,26 +9,30 @@ import { writeInPlace } from './writeInPlace';
  * new one is safely on disk, so a full disk or a crash never costs the author both; where the file's
  * own folder has no room for two, the old one is kept in `keepIn`.
  */
-export async function replaceFile(path: string, bytes: Uint8Array, keepIn: string): Promise<void> {
+export async function replaceFile(
+  path: string,
+  parts: readonly Uint8Array[],
+  keepIn: string,
+): Promise<void> {
   try {
-    await replace(path, bytes, keepIn);
+    await replace(path, parts, keepIn);
   } catch (error) {
     throw nameFile(error as NodeJS.ErrnoException, path);
   }
 }
 
-async function replace(path: string, bytes: Uint8Array, keepIn: string): Promise<void> {
+async function replace(path: string, parts: readonly Uint8Array[], keepIn: string): Promise<void> {
   const target = await realpath(path).catch(ifMissing(path));
   const old = await stat(target).catch(ifMissing(undefined));
   if (old) await access(target, constants.W_OK);
-  if (old && !old.isFile()) return writeFile(target, bytes);
+  if (old && !old.isFile()) return writeFile(target, parts);
 
   await removeDeadDrafts(dirname(target));
   try {
-    await writeByDraft(target, bytes, old?.mode);
+    await writeByDraft(target, parts, old?.mode);
   } catch (error) {
     // A folder may refuse new files and still hold one that is ours to write.
-    if (old && isRefusal(error)) return writeInPlace(target, bytes, keepIn);
+    if (old && isRefusal(error)) return writeInPlace(target, parts, keepIn);
     throw error;
   }
 }

@@ -13,19 +13,19 @@ const keptFolder = 'unfinished-saves';
  */
 export async function writeInPlace(
   target: string,
-  bytes: Uint8Array,
+  parts: readonly Uint8Array[],
   keepIn: string,
 ): Promise<void> {
   const file = await open(target, 'r+');
   try {
     const kept = join(keepIn, keptFolder, digest(target).slice(0, 16));
     const old = await keepOld(kept, file);
-    const note = { target, newContent: digest(bytes) };
-    await writeByDraft(join(kept, 'note.json'), Buffer.from(JSON.stringify(note)));
+    const note = { target, newContent: digest(...parts) };
+    await writeByDraft(join(kept, 'note.json'), [Buffer.from(JSON.stringify(note))]);
     try {
-      await overwrite(file, bytes);
+      await overwrite(file, parts);
     } catch (error) {
-      await overwrite(file, old);
+      await overwrite(file, [old]);
       await forget(kept);
       throw error;
     }
@@ -53,7 +53,7 @@ async function restore(kept: string): Promise<void> {
   const file = await open(stringOr(target), 'r+');
   try {
     const isDone = digest(await file.readFile()) === newContent;
-    if (!isDone) await overwrite(file, await readFile(join(kept, 'old')));
+    if (!isDone) await overwrite(file, [await readFile(join(kept, 'old'))]);
   } finally {
     await file.close();
   }
@@ -70,17 +70,22 @@ async function keepOld(kept: string, file: FileHandle): Promise<Uint8Array> {
   if (isKept) return readFile(copy);
   const old = await file.readFile();
   await mkdir(kept, { recursive: true });
-  await writeByDraft(copy, old);
+  await writeByDraft(copy, [old]);
   return old;
 }
 
 /** The length follows last, so that old content can still be put back on a full disk. */
-async function overwrite(file: FileHandle, bytes: Uint8Array): Promise<void> {
-  for (let at = 0; at < bytes.length; ) {
-    const length = Math.min(bytes.length - at, 2 ** 26);
-    at += (await file.write(bytes, at, length, at)).bytesWritten;
+async function overwrite(file: FileHandle, parts: readonly Uint8Array[]): Promise<void> {
+  let end = 0;
+  for (const bytes of parts) {
+    for (let done = 0; done < bytes.length; ) {
+      const length = Math.min(bytes.length - done, 2 ** 26);
+      const { bytesWritten } = await file.write(bytes, done, length, end);
+      done += bytesWritten;
+      end += bytesWritten;
+    }
   }
-  await file.truncate(bytes.length);
+  await file.truncate(end);
   await file.sync();
 }
 
@@ -90,6 +95,8 @@ async function forget(kept: string): Promise<void> {
   await rm(kept, { recursive: true, force: true });
 }
 
-function digest(content: string | Uint8Array): string {
-  return createHash('sha256').update(content).digest('hex');
+function digest(...parts: readonly (string | Uint8Array)[]): string {
+  const hash = createHash('sha256');
+  for (const part of parts) hash.update(part);
+  return hash.digest('hex');
 }

@@ -1,5 +1,4 @@
 import { afterEach, expect, test, vi } from 'vitest';
-import { changeOfPackage } from '../../document/package/packageCipher';
 import { DrawingLink } from './drawingLink';
 import type { EngineOutput, EngineReply, EngineRequest } from './engineMessages';
 
@@ -48,8 +47,8 @@ const picture = (pixels = new Uint8Array(4)) => ({
 
 test('lost graphics bring a new worker, with the package and what was changed in it', async () => {
   const { link, workers, drawn, newest } = startLink();
-  const bytes = new Uint8Array(30).fill(1);
-  const opening = link.open(bytes);
+  const file = new Blob(['filter']);
+  const opening = link.open(file);
   newest().reply({ kind: 'opened', notDrawn: [] });
   expect(await opening).toEqual({ kind: 'opened', notDrawn: [] });
   const change = { kind: 'beauty', ops: [{ t: 'clear' }] } as const;
@@ -62,7 +61,7 @@ test('lost graphics bring a new worker, with the package and what was changed in
 
   expect(workers.map(({ isEnded }) => isEnded)).toEqual([true, false]);
   expect(newest().requests).toEqual([
-    { kind: 'open', change: changeOfPackage(bytes) },
+    { kind: 'open', file },
     change,
     { kind: 'reshape', asset: 'new' },
   ]);
@@ -72,35 +71,16 @@ test('lost graphics bring a new worker, with the package and what was changed in
 
 test('a worker that breaks every time is given up, until the next package', async () => {
   const { link, workers, newest } = startLink();
-  const opening = link.open(new Uint8Array());
+  const opening = link.open(new Blob());
   for (let crashes = 0; crashes < 4; crashes += 1) newest().onerror?.({ message: 'no graphics' });
   expect(await opening).toEqual({ kind: 'refused', reason: 'no graphics' });
   expect(link.failure).toBe('no graphics');
   expect(workers.every(({ isEnded }) => isEnded)).toBe(true);
 
-  const next = link.open(new Uint8Array());
+  const next = link.open(new Blob());
   newest().reply({ kind: 'opened', notDrawn: ['Hair'] });
   expect(await next).toMatchObject({ notDrawn: ['Hair'] });
   expect(link.failure).toBe('');
-});
-
-test('a worker gets what differs from the package that it has read', async () => {
-  const { link, newest } = startLink();
-  const text = new Uint8Array(5_000_000);
-  const edited = text.with(4_999_999, 1);
-  const known: number[] = [];
-  for (const [bytes, kind] of [
-    [text, 'opened'],
-    [edited, 'refused'],
-    [text, 'opened'],
-  ] as const) {
-    const opening = link.open(bytes);
-    const request = newest().requests.at(-1);
-    if (request?.kind === 'open') known.push(request.change.known);
-    newest().reply({ kind, notDrawn: [], reason: '' });
-    await opening;
-  }
-  expect(known).toEqual([0, 4 << 20, 0]);
 });
 
 test('a worker that never answers is ended, one that is slow or idle is not', async () => {
@@ -117,7 +97,7 @@ test('a worker that never answers is ended, one that is slow or idle is not', as
   expect(workers[0]?.isEnded).toBe(true);
   expect(link.failure).toContain('busy without an end');
 
-  const opening = link.open(new Uint8Array());
+  const opening = link.open(new Blob());
   vi.advanceTimersByTime(200_000);
   expect(await opening).toMatchObject({ kind: 'refused' });
 });

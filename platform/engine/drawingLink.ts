@@ -1,5 +1,4 @@
 import type { BeautyOp } from '../../bridge/engine/kelvraNative';
-import { changeOfPackage } from '../../document/package/packageCipher';
 import type { EngineOutput, EnginePicture, EngineReply, EngineRequest } from './engineMessages';
 
 /** While one picture is drawn, the face is already looked for in the next. */
@@ -23,9 +22,7 @@ export class DrawingLink {
   /** Why nothing is drawn until the next package. */
   failure = '';
   private worker: Worker | null = null;
-  private opened: Uint8Array | null = null;
-  /** The worker has read that package, and needs only what differs in the next. */
-  private isRead = false;
+  private opened: Blob | null = null;
   /** What changed in the opened package since; a new worker has to hear it again. */
   private readonly changes = new Map<string, LiveChange>();
   /** Counts the packages: what is still drawn with an older one is not shown. */
@@ -51,7 +48,6 @@ export class DrawingLink {
   start(): void {
     this.failure = '';
     this.worker?.terminate();
-    this.isRead = false;
     this.worker = this.startWorker();
     clearInterval(this.watch);
     this.watch = setInterval(() => this.check(), checkMs);
@@ -67,28 +63,16 @@ export class DrawingLink {
     this.giveUp('the engine was stopped');
   }
 
-  open(bytes: Uint8Array): Promise<Opening> {
+  open(file: Blob): Promise<Opening> {
     if (this.failure) this.start();
     this.order += 1;
-    const earlier = this.isRead && this.opened ? this.opened : undefined;
-    this.opened = bytes;
+    this.opened = file;
     this.changes.clear();
     this.restartsLeft = mostRestarts;
     return new Promise((resolve) => {
       this.finishOpening = resolve;
-      this.postPackage(bytes, earlier);
+      this.post({ kind: 'open', file });
     });
-  }
-
-  private postPackage(bytes: Uint8Array, earlier?: Uint8Array): void {
-    this.isRead = false;
-    try {
-      const change = changeOfPackage(bytes, earlier);
-      this.post({ kind: 'open', change }, [change.bytes.buffer]);
-    } catch {
-      // There is no memory for another copy.
-      this.giveUp('the filter is too large');
-    }
   }
 
   post(request: EngineRequest, transfer: Transferable[] = []): void {
@@ -139,7 +123,6 @@ export class DrawingLink {
       if (reply.order !== this.order) this.giveBack(reply.pixels);
       this.onDrawn(reply.order === this.order ? reply : null);
     } else {
-      this.isRead = reply.kind === 'opened';
       this.finishOpening?.(reply);
       this.finishOpening = null;
     }
@@ -152,7 +135,7 @@ export class DrawingLink {
     }
     this.restartsLeft -= 1;
     this.start();
-    if (this.opened) this.postPackage(this.opened);
+    if (this.opened) this.post({ kind: 'open', file: this.opened });
     for (const change of this.changes.values()) this.worker?.postMessage(change);
     this.forgetPictures();
   }

@@ -1,5 +1,4 @@
 import type { BeautyOp, GameEvent } from '../../bridge/engine/kelvraNative';
-import type { PackageChange } from '../../document/package/packageCipher';
 import type { GameControls } from './drawing/game/gameLink';
 import type { SoundCommand } from './drawing/sounds';
 import type { Landmarks } from './tracking/trackingMessages';
@@ -8,7 +7,7 @@ import type { Landmarks } from './tracking/trackingMessages';
 export type EngineRequest =
   | { readonly kind: 'beauty'; readonly ops: readonly BeautyOp[] }
   | { readonly kind: 'reshape'; readonly asset: unknown }
-  | { readonly kind: 'open'; readonly change: PackageChange }
+  | { readonly kind: 'open'; readonly file: Blob }
   | { readonly kind: 'game'; readonly call: GameCall }
   | EnginePicture;
 

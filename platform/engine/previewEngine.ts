@@ -86,7 +86,7 @@ class PreviewEngine implements BackgroundEngine {
       this.isStarted = true;
       return 1;
     },
-    kelvra_load_package: (bytes) => this.open(bytes),
+    kelvra_load_package: (file) => this.open(file),
     kelvra_build_chain: (width, height) => {
       if (!this.isStarted) return this.refuse('the engine is not initialized');
       if (!this.hasPackage) return this.refuse('no package is loaded');
@@ -194,9 +194,9 @@ class PreviewEngine implements BackgroundEngine {
     this.link.stop();
   }
 
-  private async open(bytes: Uint8Array): Promise<number> {
+  private async open(file: Blob): Promise<number> {
     this.gameEvents.length = 0;
-    const opening = await this.link.open(bytes);
+    const opening = await this.link.open(file);
     if (opening.kind === 'refused') return this.refuse(opening.reason);
     this.hasPackage = true;
     this.chain = null;

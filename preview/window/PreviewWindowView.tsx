@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react';
 import { hostBridge } from '../../base/hostBridge';
-import { isObject } from '../../base/json';
+import { finiteOr, isObject } from '../../base/json';
 import { messageOf } from '../../base/messageOf';
 import { useProjectStore } from '../../document/store/projectStore';
 import { EnginePreviewPanel } from '../../engine/preview/EnginePreviewPanel';
@@ -73,7 +73,9 @@ export function PreviewWindowView() {
 function takeMessage(message: unknown, packages: WindowPackages): void {
   if (!isObject(message)) return;
   if (message.packageBytes) {
-    packages.receive(bytesOf(message.packageBytes));
+    const packageBytes = bytesOf(message.packageBytes);
+    const start = finiteOr(message.start, 0);
+    packages.receive({ packageBytes, start, size: finiteOr(message.size, packageBytes.length) });
   } else if ('previewSource' in message) {
     usePreviewSource.getState().applySnapshot(message.previewSource as PreviewSourceSnapshot);
   } else {

@@ -1,8 +1,11 @@
+import { slicesOfFile } from '../../base/byteSlices';
 import { hostBridge } from '../../base/hostBridge';
 import { oneAtATime } from '../../base/oneAtATime';
+import { serialQueue } from '../../base/serialQueue';
 import { spacedTask } from '../../base/spacedTask';
 import type { HostApi } from '../../bridge/channels';
 import { buildEncryptedProjectPackage } from '../../document/package/openProjectPackage';
+import { sharedBytes } from '../../document/package/packageLayout';
 import type { ProjectRecord } from '../../document/projectRecord';
 import { useProjectStore } from '../../document/store/projectStore';
 import {
@@ -20,23 +23,39 @@ const push = (host: HostApi, message: PreviewWindowMessage) => host.previewPushS
 let latestRequest = 0;
 let latestPushed = 0;
 /** What the window has since it last loaded: nothing large crosses twice, nor makes it start anew. */
-let known: { source?: PreviewSourceSnapshot; packageBytes?: Uint8Array } = {};
+let known: { source?: PreviewSourceSnapshot; file?: Blob } = {};
+
+const inTurn = serialQueue();
 
 /** Gives the floating window the open filter's package, unless it has got a newer one by then. */
-export async function pushPackageToWindow(
-  host: HostApi,
-  { onlyNews = false } = {},
-): Promise<Uint8Array> {
+export async function pushPackageToWindow(host: HostApi, { onlyNews = false } = {}): Promise<Blob> {
   latestRequest += 1;
   const request = latestRequest;
-  const packageBytes = await buildEncryptedProjectPackage();
-  const isWanted = !onlyNews || packageBytes !== known.packageBytes;
-  if (request > latestPushed && isWanted) {
+  const file = await buildEncryptedProjectPackage();
+  await inTurn(async () => {
+    const isWanted = !onlyNews || file !== known.file;
+    if (request < latestPushed || !isWanted) return;
     latestPushed = request;
-    known.packageBytes = packageBytes;
-    push(host, { packageBytes });
+    await pushFile(host, file);
+  });
+  return file;
+}
+
+/** Sends what the window lacks of the package, a piece at a time. */
+async function pushFile(host: HostApi, file: Blob): Promise<void> {
+  const receiver = known;
+  const start = receiver.file ? await sharedBytes(file, receiver.file) : 0;
+  receiver.file = undefined;
+  let at = start;
+  for await (const packageBytes of slicesOfFile(file, start)) {
+    // Messages have no answer, but a question behind them has: a large filter takes its time.
+    if (at > start) await host.previewGetState();
+    // It has loaded anew, and is empty.
+    if (receiver !== known) return;
+    push(host, { packageBytes, start: at, size: file.size });
+    at += packageBytes.length;
   }
-  return packageBytes;
+  receiver.file = file;
 }
 
 const pushPreviewWindowState = oneAtATime(async () => {
@@ -49,7 +68,6 @@ const pushPreviewWindowState = oneAtATime(async () => {
   known.source = previewSource;
   try {
     await pushPackageToWindow(host, { onlyNews: true });
-    // Messages have no answer, but a question behind them has: a large filter takes its time.
     await host.previewGetState();
   } catch {
     // The window keeps the package that it has.
@@ -80,6 +98,9 @@ export function mirrorPreviewWindow(): () => void {
     push.cancel,
     useProjectStore.subscribe(follow),
     usePreviewSource.subscribe(follow),
+    useEnginePreview.subscribe(({ windowOpen }) => {
+      if (!windowOpen) known = {};
+    }),
     hostBridge()?.onPreviewRequestState(() => {
       // The window has just loaded, and is empty.
       known = {};

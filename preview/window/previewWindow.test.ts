@@ -26,12 +26,17 @@ test('a preview waits for the first package, but not for ever', async () => {
   await vi.advanceTimersByTimeAsync(15_000);
   await refusal;
   const waiting = packages.next();
-  packages.receive(Uint8Array.of(1));
-  expect(await waiting).toEqual(Uint8Array.of(1));
+  const receive = (text: string, start: number, size: number) =>
+    packages.receive({ packageBytes: new TextEncoder().encode(text), start, size });
+  receive('abc', 0, 5);
+  receive('de', 3, 5);
+  expect(await (await waiting).text()).toBe('abcde');
   expect(packages.hasNews).toBe(false);
-  packages.receive(Uint8Array.of(2));
+  receive('x', 2, 4);
+  expect(packages.hasNews).toBe(false);
+  receive('y', 3, 4);
   expect(packages.hasNews).toBe(true);
-  expect(await packages.next()).toEqual(Uint8Array.of(2));
+  expect(await (await packages.next()).text()).toBe('abxy');
   expect(packages.hasNews).toBe(false);
   vi.useRealTimers();
 });
@@ -43,7 +48,7 @@ test('the window gets each thing once, the newest last, and all of it when it lo
   vi.stubGlobal('window', {
     hostApi: {
       previewPushState: (message: object) =>
-        pushed.push('manifest' in message ? 'project' : Object.keys(message).join()),
+        pushed.push('manifest' in message ? 'project' : Object.keys(message)[0]!),
       previewGetState: () => new Promise<void>((resolve) => (answer = resolve)),
       onPreviewRequestState: (callback: () => void) => {
         load = callback;

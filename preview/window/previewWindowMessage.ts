@@ -3,11 +3,17 @@ import type { ProjectAsset, ProjectRecord } from '../../document/projectRecord';
 import type { LoadedProject } from '../../document/store/projectStore';
 import type { PreviewSourceSnapshot } from '../../engine/previewSource';
 
+/** A piece of a package, which takes its place after what is known of the one before. */
+export interface PackagePiece {
+  readonly packageBytes: Uint8Array;
+  readonly start: number;
+  /** Of the whole package. */
+  readonly size: number;
+}
+
 /** What the editor tells the floating window; the host passes it on unread. */
 export type PreviewWindowMessage =
-  | { readonly packageBytes: Uint8Array }
-  | { readonly previewSource: PreviewSourceSnapshot }
-  | ProjectRecord;
+  PackagePiece | { readonly previewSource: PreviewSourceSnapshot } | ProjectRecord;
 
 /** A project that has crossed between two windows, as the project store takes it. */
 export function reviveProjectSnapshot(snapshot: unknown): LoadedProject | null {

@@ -1,32 +1,40 @@
+import type { PackagePiece } from './previewWindowMessage';
+
 const firstPackageLimitMs = 15_000;
 const noPackage = 'No filter from the editor yet. Open a project, then press Run.';
 
 /** The packages that the editor sends; the engine preview asks for the latest of them. */
 export class WindowPackages {
-  private latest: Uint8Array | undefined;
-  private taken: Uint8Array | undefined;
-  private waiting: ((bytes: Uint8Array) => void)[] = [];
+  private latest: Blob | undefined;
+  private taken: Blob | undefined;
+  /** The next one, as far as it has come. */
+  private arriving: Blob | undefined;
+  private waiting: ((file: Blob) => void)[] = [];
 
   /** The preview has yet to ask for the latest one. */
   get hasNews(): boolean {
     return this.latest !== this.taken;
   }
 
-  receive(bytes: Uint8Array): void {
-    this.latest = bytes;
-    for (const give of this.waiting.splice(0)) give(bytes);
+  receive({ packageBytes, start, size }: PackagePiece): void {
+    const known = this.arriving ?? this.latest ?? new Blob();
+    const file = new Blob([known.slice(0, start), packageBytes as Uint8Array<ArrayBuffer>]);
+    this.arriving = file.size < size ? file : undefined;
+    if (this.arriving) return;
+    this.latest = file;
+    for (const give of this.waiting.splice(0)) give(file);
   }
 
-  readonly next = (): Promise<Uint8Array> => {
+  readonly next = (): Promise<Blob> => {
     if (this.latest) {
       this.taken = this.latest;
       return Promise.resolve(this.latest);
     }
     return new Promise((resolve, reject) => {
-      const give = (bytes: Uint8Array) => {
+      const give = (file: Blob) => {
         clearTimeout(limit);
-        this.taken = bytes;
-        resolve(bytes);
+        this.taken = file;
+        resolve(file);
       };
       const limit = setTimeout(() => {
         this.waiting = this.waiting.filter((other) => other !== give);

@@ -21,7 +21,7 @@ export interface StudioShellProps {
   readonly onExport: () => void;
   readonly onAddLayer: () => void;
   /** Gives the encrypted package of the open filter. */
-  readonly buildPreviewPackage: () => Promise<Uint8Array>;
+  readonly buildPreviewPackage: () => Promise<Blob>;
 }
 
 /** The editor of the open filter. */

@@ -1,6 +1,7 @@
 import { renameFilterCloudState } from '../../account/cloudState';
 import { fileFailure } from '../../base/fileFailure';
 import { hostBridge } from '../../base/hostBridge';
+import { writeLargeFile } from '../../base/writeLargeFile';
 import type { HostApi } from '../../bridge/channels';
 import { writeProjectFile } from '../../document/projectFile/projectFile';
 import { noteSave } from '../../document/projectFile/recoverySnapshot';
@@ -80,10 +81,10 @@ async function save(host: HostApi, task: ProgressTask, asNewFile: boolean): Prom
   await task.stage('Serializing project', 0.45);
   // The display name follows with the next save: this file is to hold the one it was saved under.
   const manifest = { ...contents.manifest, name };
-  const bytes = await writeProjectFile({ ...contents, name, manifest });
+  const parts = await writeProjectFile({ ...contents, name, manifest });
   await task.stage('Writing file', 0.85);
-  await noteSave(path, bytes, takenAt);
-  await host.writeFile(path, bytes);
+  await noteSave(path, parts, takenAt);
+  await writeLargeFile(host, path, parts);
 
   if (oldPath && oldPath !== path) renameFilterCloudState(oldPath, path);
   addRecentProject(path, name, Date.now());

@@ -57,7 +57,7 @@ const model: ProjectAsset = {
 
 async function putFile(path: string, name: string, assets: ProjectAsset[] = []) {
   const manifest = { type: 'effect', name };
-  files.set(path, await writeProjectFile({ id: 'same', name, manifest, assets }));
+  files.set(path, Buffer.concat(await writeProjectFile({ id: 'same', name, manifest, assets })));
 }
 
 const savedDescription = async (path: string) =>

@@ -1,5 +1,5 @@
 import { messageOf } from '../../../base/messageOf';
-import { decryptKelvraPackage, validateManifest } from '../../../document/package/kelvraCodec';
+import { PackageReader, validateManifest } from '../../../document/package/kelvraCodec';
 import { copyPicture } from '../../../platform/engine/copyPicture';
 import {
   type CoreFunctions,
@@ -49,7 +49,7 @@ class PassThroughEngine {
       this.isRunning = true;
       return 1;
     },
-    kelvra_load_package: (bytes) => this.loadPackage(bytes),
+    kelvra_load_package: (file) => this.loadPackage(file),
     kelvra_build_chain: (width, height) => {
       if (!this.isRunning) return this.refuse('the engine is not initialized');
       if (!this.hasPackage) return this.refuse('no package is loaded');
@@ -143,9 +143,9 @@ class PassThroughEngine {
     return Math.round((this.outputSize.width * this.outputSize.height) / 1000);
   }
 
-  private async loadPackage(bytes: Uint8Array): Promise<number> {
+  private async loadPackage(file: Blob): Promise<number> {
     try {
-      const { manifest } = await decryptKelvraPackage(bytes);
+      const { manifest } = await new PackageReader().next(file);
       const { valid, errors } = validateManifest(manifest);
       if (!valid) return this.refuse(errors.join('; '));
       this.hasPackage = true;

@@ -1,7 +1,7 @@
 import { Inflate } from 'fflate';
+import { slicesOf } from '../../../base/byteSlices';
 import type { pageBreaks } from '../../../base/pageBreaks';
-import { crc32 } from './crc32';
-import { slicesOf } from './zipEntry';
+import { sumOfFile } from './fileSum';
 import {
   centralHeader,
   deflatedMethod,
@@ -57,11 +57,7 @@ export async function unpackFile(
 ): Promise<Uint8Array<ArrayBuffer>> {
   const stored = () => (inPlace ? file.packed : file.packed.slice());
   const bytes = file.method === storedMethod ? stored() : await inflate(file, pageBreak);
-  let crc = 0;
-  for (const slice of slicesOf(bytes)) {
-    crc = crc32(slice, crc);
-    await pageBreak();
-  }
+  const crc = await sumOfFile(bytes, pageBreak);
   if (bytes.length !== file.size || crc !== file.crc) throw damaged(`"${file.path}" is corrupt`);
   return bytes as Uint8Array<ArrayBuffer>;
 }

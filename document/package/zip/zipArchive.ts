@@ -1,6 +1,7 @@
+import type { pageBreaks } from '../../../base/pageBreaks';
 import { foldersOf } from '../packagePath';
-import { crc32 } from './crc32';
-import { slicesOf, type ZipEntry } from './zipEntry';
+import { sumOfFile } from './fileSum';
+import type { ZipEntry } from './zipEntry';
 import {
   centralHeader,
   endRecord,
@@ -14,16 +15,15 @@ interface PlacedEntry extends ZipEntry {
   readonly name: Uint8Array;
   readonly packedSize: number;
   readonly offset: number;
-  crc?: number;
 }
 
-/** Every size is known before a byte is written, so the archive needs one buffer and no joining. */
+/** Every size is known before a byte is written; the files' own bytes are referred to, not copied. */
 export interface ZipArchive {
   readonly byteLength: number;
   /** In the order in which they lie in the archive. */
   readonly bodies: readonly PlacedEntry[];
-  /** Writes a slice at a time and tells how much of the archive is done; what lies before `from` is. */
-  write(target: Uint8Array, from?: number): Iterable<number>;
+  /** What the archive consists of, in order, without the bytes before `from`. */
+  parts(pageBreak: ReturnType<typeof pageBreaks>, from?: number): AsyncIterable<Uint8Array>;
 }
 
 /**
@@ -53,40 +53,36 @@ export function layOutZip(
   return {
     byteLength,
     bodies,
-    *write(target, from = 0) {
+    async *parts(pageBreak, from = 0) {
+      const sums = new Map<ZipEntry, number>();
+      let at = 0;
       for (const entry of bodies) {
-        if (bodyEndOf(entry) <= from) continue;
-        if (entry.crc === undefined) {
-          for (const crc of sumsOf(entry.parts)) {
-            entry.crc = crc;
-            yield Math.max(entry.offset, from);
-          }
-        }
-        let at = entry.offset;
-        for (const part of [localHeaderOf(entry), ...entry.parts]) {
-          for (const slice of slicesOf(part)) {
-            const done = Math.max(0, from - at);
-            if (done < slice.length) target.set(slice.subarray(done), at + done);
-            at += slice.length;
-            yield Math.max(at, from);
-          }
+        const crc = entry.crc ?? (await sumOfFile(entry.parts[0]!, pageBreak));
+        sums.set(entry, crc);
+        for (const part of [localHeaderOf(entry, crc), ...entry.parts]) {
+          const done = Math.max(0, from - at);
+          if (done === 0) yield part;
+          else if (done < part.length) yield part.subarray(done);
+          at += part.length;
         }
       }
-      const writer = new ByteWriter(target, bodyEnd);
-      for (const entry of listed) writeCentralHeader(writer, placed.get(entry)!);
+      const writer = new ByteWriter(directorySize + endRecord.length);
+      for (const entry of listed) {
+        const body = placed.get(entry)!;
+        writeCentralHeader(writer, body, sums.get(body)!);
+      }
       writeEndRecord(writer, listed.length, directorySize, bodyEnd);
-      yield writer.at;
+      yield writer.written;
     },
   };
 }
 
-/** How much of its start the archive shares with an earlier one, whose sums it takes over. */
-export function continueArchive({ bodies }: ZipArchive, earlier: ZipArchive): number {
+/** How much of its start the archive shares with an earlier one. */
+export function sharedStart({ bodies }: ZipArchive, earlier: ZipArchive): number {
   let shared = 0;
   for (const [at, entry] of bodies.entries()) {
     const before = earlier.bodies[at];
     if (before?.path !== entry.path || !haveSameParts(before, entry)) break;
-    entry.crc = before.crc;
     shared = bodyEndOf(entry);
   }
   return shared;
@@ -108,18 +104,6 @@ function haveSameParts(one: ZipEntry, other: ZipEntry): boolean {
   );
 }
 
-/** The sum so far after each slice. */
-function* sumsOf(parts: readonly Uint8Array[]): Generator<number> {
-  let crc = 0;
-  yield crc;
-  for (const part of parts) {
-    for (const slice of slicesOf(part)) {
-      crc = crc32(slice, crc);
-      yield crc;
-    }
-  }
-}
-
 function* withFolderEntries(files: readonly ZipEntry[]): Generator<ZipEntry> {
   const seen = new Set<string>();
   for (const file of files) {
@@ -132,19 +116,18 @@ function* withFolderEntries(files: readonly ZipEntry[]): Generator<ZipEntry> {
   }
 }
 
-function localHeaderOf(entry: PlacedEntry): Uint8Array {
-  const header = new Uint8Array(localHeader.length + entry.name.length);
-  const writer = new ByteWriter(header);
+function localHeaderOf(entry: PlacedEntry, crc: number): Uint8Array {
+  const writer = new ByteWriter(localHeader.length + entry.name.length);
   writer.uint32(localHeader.signature);
-  writeCommonFields(writer, entry);
+  writeCommonFields(writer, entry, crc);
   writer.bytes(entry.name);
-  return header;
+  return writer.written;
 }
 
-function writeCentralHeader(writer: ByteWriter, entry: PlacedEntry) {
+function writeCentralHeader(writer: ByteWriter, entry: PlacedEntry, crc: number) {
   writer.uint32(centralHeader.signature);
   writer.uint16(20); // made by
-  writeCommonFields(writer, entry);
+  writeCommonFields(writer, entry, crc);
   writer.uint16(0); // comment
   writer.uint16(0); // disk
   writer.uint16(0); // internal attributes
@@ -153,13 +136,13 @@ function writeCentralHeader(writer: ByteWriter, entry: PlacedEntry) {
   writer.bytes(entry.name);
 }
 
-function writeCommonFields(writer: ByteWriter, entry: PlacedEntry) {
+function writeCommonFields(writer: ByteWriter, entry: PlacedEntry, crc: number) {
   writer.uint16(20); // version needed
   writer.uint16(0x800); // names are UTF-8
   writer.uint16(entry.method);
   writer.uint16(0); // time
   writer.uint16(0x21); // date: the format's first day, since nobody reads it
-  writer.uint32(entry.crc ?? 0);
+  writer.uint32(crc);
   writer.uint32(entry.packedSize);
   writer.uint32(entry.size);
   writer.uint16(entry.name.length);
@@ -178,13 +161,13 @@ function writeEndRecord(writer: ByteWriter, count: number, size: number, offset:
 }
 
 class ByteWriter {
+  readonly written: Uint8Array;
   private readonly view: DataView;
+  private at = 0;
 
-  constructor(
-    private readonly target: Uint8Array,
-    public at = 0,
-  ) {
-    this.view = new DataView(target.buffer, target.byteOffset, target.byteLength);
+  constructor(length: number) {
+    this.written = new Uint8Array(length);
+    this.view = new DataView(this.written.buffer);
   }
 
   uint16(value: number) {
@@ -198,7 +181,7 @@ class ByteWriter {
   }
 
   bytes(bytes: Uint8Array) {
-    this.target.set(bytes, this.at);
+    this.written.set(bytes, this.at);
     this.at += bytes.length;
   }
 }

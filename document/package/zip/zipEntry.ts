@@ -1,6 +1,7 @@
 import { Deflate, deflateSync } from 'fflate';
+import { slicesOf } from '../../../base/byteSlices';
 import type { pageBreaks } from '../../../base/pageBreaks';
-import { crc32 } from './crc32';
+import { sumOfFile } from './fileSum';
 import { deflatedMethod, storedMethod } from './zipFormat';
 
 /** A file ready to be written: its body lies in `parts`, in order. */
@@ -16,8 +17,6 @@ export interface ZipEntry {
 
 type PageBreak = ReturnType<typeof pageBreaks>;
 
-const sliceSize = 1 << 20;
-
 /** An entry that refers to the given bytes as they are. */
 export function storedEntry(path: string, bytes: Uint8Array): ZipEntry {
   return { path, method: storedMethod, size: bytes.length, parts: [bytes] };
@@ -31,13 +30,14 @@ export async function deflatedEntry(
   const isWorthIt = isWorthDeflating(bytes);
   const parts: Uint8Array[] = isWorthIt ? [] : [...uncompressedBlocks(bytes)];
   const deflate = new Deflate((part) => parts.push(part));
-  let crc = 0;
-  for (const slice of slicesOf(bytes)) {
-    crc = crc32(slice, crc);
-    if (isWorthIt) deflate.push(slice);
-    await pageBreak();
+  if (isWorthIt) {
+    for (const slice of slicesOf(bytes)) {
+      deflate.push(slice);
+      await pageBreak();
+    }
+    deflate.push(new Uint8Array(), true);
   }
-  if (isWorthIt) deflate.push(new Uint8Array(), true);
+  const crc = await sumOfFile(bytes, pageBreak);
   return { path, method: deflatedMethod, crc, size: bytes.length, parts };
 }
 
@@ -51,15 +51,15 @@ function isWorthDeflating(bytes: Uint8Array): boolean {
 /** DEFLATE's form for bytes left as they are; it refers to them and copies nothing. */
 function* uncompressedBlocks(bytes: Uint8Array): Generator<Uint8Array> {
   const longest = 0xffff;
-  for (let start = 0; start === 0 || start < bytes.length; start += longest) {
-    const block = bytes.subarray(start, start + longest);
-    const isLast = start + longest >= bytes.length;
-    const { length } = block;
-    yield new Uint8Array([isLast ? 1 : 0, length, length >> 8, ~length, ~length >> 8]);
-    yield block;
+  const header = (isLast: boolean, length: number) =>
+    new Uint8Array([isLast ? 1 : 0, length, length >> 8, ~length, ~length >> 8]);
+  const fullHeader = header(false, longest);
+  let start = 0;
+  for (; start + longest < bytes.length; start += longest) {
+    yield fullHeader;
+    yield bytes.subarray(start, start + longest);
   }
-}
-
-export function* slicesOf(bytes: Uint8Array): Generator<Uint8Array> {
-  for (let at = 0; at < bytes.length; at += sliceSize) yield bytes.subarray(at, at + sliceSize);
+  const last = bytes.subarray(start);
+  yield header(true, last.length);
+  yield last;
 }

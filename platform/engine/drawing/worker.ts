@@ -1,7 +1,6 @@
 import { messageOf } from '../../../base/messageOf';
 import { inferenceSize } from '../../../bridge/engine/sourceGeometry';
 import { PackageReader, validateManifest } from '../../../document/package/kelvraCodec';
-import type { PackageChange } from '../../../document/package/packageCipher';
 import { copyPicture } from '../copyPicture';
 import type { EnginePicture, EngineReply, EngineRequest, GameCall } from '../engineMessages';
 import { type Sighting, Trackers } from '../tracking/trackers';
@@ -26,7 +25,7 @@ let turn: Promise<void> = Promise.resolve();
 
 globalThis.onmessage = ({ data }: MessageEvent<EngineRequest>) => {
   if (data.kind === 'open') {
-    turn = turn.then(() => open(data.change));
+    turn = turn.then(() => open(data.file));
   } else if (data.kind === 'game') {
     turn = turn.then(() => control(data.call));
   } else if (data.kind === 'beauty') {
@@ -51,16 +50,17 @@ function control([name, ...values]: GameCall): void {
   if (controls) (controls[name] as (...values: unknown[]) => void)(...values);
 }
 
-async function open(change: PackageChange): Promise<void> {
+async function open(file: Blob): Promise<void> {
   try {
-    const contents = await packages.next(change);
+    const contents = await packages.next(file);
     const { valid, errors } = validateManifest(contents.manifest);
     if (!valid) throw new Error(errors.join('; '));
     trackers.prepareFor(contents.manifest);
     await renderer.open(contents);
     answer({ kind: 'opened', notDrawn: renderer.notDrawn });
   } catch (error) {
-    answer({ kind: 'refused', reason: messageOf(error) });
+    const isTooLarge = error instanceof RangeError;
+    answer({ kind: 'refused', reason: isTooLarge ? 'the filter is too large' : messageOf(error) });
   }
 }
 

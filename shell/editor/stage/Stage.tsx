@@ -16,7 +16,7 @@ import { StageStatus } from './StageStatus';
 
 interface StageProps {
   readonly tool: StageTool;
-  readonly buildPreviewPackage: () => Promise<Uint8Array>;
+  readonly buildPreviewPackage: () => Promise<Blob>;
 }
 
 const views: readonly { readonly value: StageView; readonly label: string }[] = [

@@ -1,0 +1,24 @@
+import type { WebContents } from 'electron';
+
+/** What pages have sent ahead of the end of a large file, by page and file. */
+const incoming = new WeakMap<WebContents, Map<string, Uint8Array[]>>();
+
+export function keepFilePart(page: WebContents, id: string, bytes: Uint8Array): void {
+  let files = incoming.get(page);
+  if (!files) {
+    files = new Map();
+    incoming.set(page, files);
+    // A page that is left never sends the rest.
+    page.once('did-navigate', () => incoming.delete(page));
+  }
+  files.set(id, [...(files.get(id) ?? []), bytes]);
+}
+
+/** Hands over the parts of a file, in the order in which they came. */
+export function takeFileParts(page: WebContents, id: string): readonly Uint8Array[] {
+  const files = incoming.get(page);
+  const parts = files?.get(id);
+  if (!parts) throw new Error('A part of the file was lost on its way.');
+  files?.delete(id);
+  return parts;
+}
