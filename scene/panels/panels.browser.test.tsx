@@ -124,6 +124,9 @@ test('lights are added up to the limit, tuned and removed', async () => {
   await page.getByRole('slider', { name: 'Light strength' }).click({ position: { x: 1, y: 5 } });
   await userEvent.keyboard('{End}');
   expect(lighting()).toMatchObject({ key: { intensity: 4 } });
+  page.getByRole('group', { name: 'Light direction' }).element().focus();
+  await userEvent.keyboard('{ArrowLeft}{ArrowLeft}{ArrowDown}');
+  expect(lighting()).toMatchObject({ key: { direction: [0.21, 0.82, 0.54] } });
   expect(lighting().lights).toBeUndefined();
   for (let count = 3; count <= 8; count++) {
     await page.getByRole('button', { name: '+ Add light' }).click();

@@ -7,9 +7,9 @@ import { ColourField } from '../../../ui/controls/ColourField';
 import { useExactColour } from '../../../ui/controls/exactColour';
 import { Slider } from '../../../ui/controls/Slider';
 import { editLights } from './editLights';
+import { LightAim } from './LightAim';
 import styles from './LightingEditor.module.css';
 import { LightingFieldRow } from './LightingFieldRow';
-import { formatNumberList } from './lightLabels';
 
 interface LightSettingsProps {
   readonly light: LightRecord;
@@ -51,7 +51,7 @@ export function LightSettings({ light, direction, canRemove }: LightSettingsProp
     editLights((manifest) => updateLight(manifest, id, patch));
   return (
     <>
-      <p className={styles.aim}>aims from {formatNumberList(direction)}</p>
+      <LightAim id={id} direction={direction} />
       {sliders.map(({ member, label, name, note, ...slider }) => (
         <LightingFieldRow key={member} label={label} note={note(light[member])}>
           <Slider

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { pickHandleDirection } from './handleGeometry';
+import { pickHandleDirection, turnDirection } from './handleGeometry';
 
 test.each([
   { from: 'outside', origin: [0, 0, 100], direction: [0, 0, -1], aimed: [0, 0, 1] },
@@ -8,4 +8,10 @@ test.each([
 ] as const)('a ray from $from the sphere aims a light', ({ origin, direction, aimed }) => {
   const picked = pickHandleDirection({ origin, direction });
   expect(picked.map((value) => value + 0)).toEqual(aimed);
+});
+
+test('a light turns around the head and up, but not over the top', () => {
+  expect(turnDirection([0, 0, 2], 90, 0)).toEqual([1, 0, 0]);
+  expect(turnDirection([0, 0, 2], -90, 45)).toEqual([-0.71, 0.71, 0]);
+  expect(turnDirection([0, 0, 2], 0, 120)).toEqual([0, 1, 0.09]);
 });
