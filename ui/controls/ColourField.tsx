@@ -19,6 +19,9 @@ interface ColourFieldProps {
   readonly note?: string;
 }
 
+/** The picker may reach below what its panel shows. */
+const showWhole = (picker: HTMLElement | null) => picker?.scrollIntoView({ block: 'nearest' });
+
 /** A swatch with its code that opens a colour picker. */
 export function ColourField(props: ColourFieldProps) {
   const { value, onChange, onCommit, recents = [], label, disabled = false, note } = props;
@@ -81,7 +84,7 @@ export function ColourField(props: ColourFieldProps) {
       {open && (
         // The picker's own controls must not take the name and identity of the field around this one.
         <FieldContext value={null}>
-          <div className={styles.picker}>
+          <div ref={showWhole} className={styles.picker}>
             <ColourPicker
               value={value}
               onChange={onChange}

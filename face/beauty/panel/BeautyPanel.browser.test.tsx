@@ -86,6 +86,8 @@ test('makeup is chosen with the arrow keys, round and round', async () => {
   await userEvent.keyboard('{ArrowUp}');
   await role('switch', 'Eyebrows on').click();
   await role('button', 'Auburn').click();
+  await page.getByRole('button', { name: /^Eyebrows tint/ }).click();
+  await userEvent.keyboard('{Escape}');
   expect(beauty()).toEqual({ eyebrow: { style: 0, color: 4, intensity: 0.5 } });
 });
 

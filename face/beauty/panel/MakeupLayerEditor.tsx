@@ -4,7 +4,7 @@ import { Field } from '../../../ui/controls/Field';
 import { SegmentedControl } from '../../../ui/controls/SegmentedControl';
 import { Select } from '../../../ui/controls/Select';
 import { Switch } from '../../../ui/controls/Switch';
-import { nearestPaletteColour } from '../makeupPalettes';
+import { nearestPaletteColour, type PaletteColour } from '../makeupPalettes';
 import { type MakeupLayer, type MakeupPreset, makeupLayerHex } from '../makeupPresets';
 import styles from './BeautyPanel.module.css';
 import { BeautySection } from './BeautySection';
@@ -118,6 +118,12 @@ const withoutTint = ({ colourIndex }: MakeupLayer): Partial<MakeupLayer> => ({
   colourIndex: Math.max(0, colourIndex),
 });
 
+/** A palette colour stays one: the picker also reports it when the author only had a look. */
+function colourChoice(palette: readonly PaletteColour[], colour: string): Partial<MakeupLayer> {
+  const colourIndex = palette.findIndex(({ hex }) => hex === colour);
+  return { colourIndex, tint: colourIndex < 0 ? colour : null };
+}
+
 interface LayerColourProps extends MakeupLayerEditorProps {
   readonly layer: MakeupLayer;
   readonly set: (patch: Partial<MakeupLayer>) => void;
@@ -151,7 +157,7 @@ function LayerColour({ preset, layer, set, colours }: LayerColourProps) {
         <ColourField
           label={`${label} tint`}
           value={makeupLayerHex(preset, layer) ?? '#000000'}
-          onChange={(tint) => set({ tint, colourIndex: -1 })}
+          onChange={(colour) => set(colourChoice(palette, colour))}
           onCommit={colours.remember}
           recents={colours.recents}
           disabled={isOff}
