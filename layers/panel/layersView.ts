@@ -123,6 +123,9 @@ export class LayersView {
   /** Focuses the first of these rows that is there once the tree has been drawn again. */
   private focusSoon(ids: readonly string[]): void {
     requestAnimationFrame(() => {
+      const { activeElement, body } = document;
+      // By the time a slow machine has drawn, its author may be elsewhere.
+      if (activeElement !== body && !this.tree?.contains(activeElement)) return;
       const left = new Set(this.visibleRows().map(({ id }) => id));
       this.focus(ids.find((id) => left.has(id)));
     });

@@ -102,6 +102,10 @@ function SceneOverlays({ scene, hasFaceGuide }: SceneOverlaysProps) {
   );
 }
 
+/** In px; the height with the gap to the frame. */
+const tagHeight = 28;
+const tagMargin = 6;
+
 function SelectionFrame({ scene }: Pick<SceneOverlaysProps, 'scene'>) {
   const rect = useReadableStore(scene.useScreenRectStore, (store) => store.rect, null);
   const selection = useShellUi((shell) => shell.selection);
@@ -111,12 +115,17 @@ function SelectionFrame({ scene }: Pick<SceneOverlaysProps, 'scene'>) {
   const key = namesKeys && selection.technicalName ? ` · ${selection.technicalName}` : '';
   return (
     <div className={`${styles.overlay} ${styles.selection}`} style={frameStyle(rect)}>
-      <span className={styles.tag}>
+      <span className={styles.tag} style={{ translate: insideStage(rect) }}>
         {name}
         {key}
       </span>
     </div>
   );
+}
+
+/** Where the tag goes when the frame begins outside the stage. */
+function insideStage({ x, y }: ScreenRect): string {
+  return `${Math.max(0, tagMargin - x)}px ${Math.max(0, tagMargin + tagHeight - y)}px`;
 }
 
 function frameStyle({ x, y, width, height }: ScreenRect) {
