@@ -37,7 +37,7 @@ function openScript({ ref, file = '' }: ReactionOwner, { assets }: ProjectRecord
 function openLayer(owner: ReactionOwner, name: string, project: ProjectRecord): boolean {
   const { layerRowId, ref = '' } = owner;
   if (!layerRowId) return false;
-  const { select, setTab } = useShellUi.getState();
+  const { select, setTab, setPanelOverlayOpen } = useShellUi.getState();
   const isModel = layerRowId.startsWith('asset:');
   select({
     id: rowHolding(owner, project) ?? layerRowId,
@@ -48,6 +48,8 @@ function openLayer(owner: ReactionOwner, name: string, project: ProjectRecord): 
     material: materialOf(owner),
   });
   setTab('layers');
+  // In a narrow window the settings are folded away.
+  setPanelOverlayOpen(true);
   const model = isModel && findProjectFile(project.manifest, project.assets, ref);
   if (model && model.type === 'model') {
     useProjectStore.getState().selectAsset(model.id);

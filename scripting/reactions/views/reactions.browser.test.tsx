@@ -43,7 +43,12 @@ beforeEach(() => {
   // In one go: an edit of its own would become one undo step with what a test does right after.
   const record = { version: '1.0', name: 'party', created: 0, modified: 0 } as const;
   store().loadProject({ ...record, manifest, assets: [hat] });
-  useShellUi.setState({ selection: null, tab: 'files', reactionsCollapsed: false });
+  useShellUi.setState({
+    selection: null,
+    tab: 'files',
+    panelOverlayOpen: false,
+    reactionsCollapsed: false,
+  });
   useToastStore.getState().clear();
 });
 
@@ -78,6 +83,7 @@ test('a reaction is added by keyboard, opens where it is set, and is undone in o
   expect(metadata?.faceTrackingRequired).toBe(true);
   expect(useShellUi.getState()).toMatchObject({
     tab: 'layers',
+    panelOverlayOpen: true,
     selection: { id: 'layer:same#1', kind: 'video' },
   });
   store().undo();
