@@ -53,42 +53,46 @@ export function GameWorldPanel(props: GameWorldPanelProps) {
 
   return (
     <CollapsibleSection title="Game World">
-      <Checkbox
-        label="Render in the game world"
-        checked={gameWorld}
-        onChange={(isInWorld) => setAssetGameWorld(assetId, isInWorld)}
-      />
-      {gameWorld ? (
-        <>
-          <p className={styles.question}>
-            How does <b>{assetName}</b> relate to the head?
+      <div className={styles.settings}>
+        <Checkbox
+          label="Render in the game world"
+          checked={gameWorld}
+          onChange={(isInWorld) => setAssetGameWorld(assetId, isInWorld)}
+        />
+        {gameWorld ? (
+          <>
+            <p className={styles.question}>
+              How does <b>{assetName}</b> relate to the head?
+            </p>
+            <div role="radiogroup" aria-label="Relation to the head" className={styles.choices}>
+              {relations.map((one) => (
+                <RadioCard
+                  key={one.relation}
+                  name="head-relation"
+                  selected={one.relation === relation}
+                  title={one.label}
+                  body={one.explanation}
+                  onSelect={() =>
+                    one.relation !== relation &&
+                    setAssetHeadAnchor(assetId, anchorFor(one.relation, headAnchor))
+                  }
+                />
+              ))}
+            </div>
+            {relation === 'drive' && (
+              <DriveSettings anchor={asObject(headAnchor)} change={change} />
+            )}
+            {relation === 'reference' && (
+              <ReferenceSettings anchor={asObject(headAnchor)} change={change} />
+            )}
+          </>
+        ) : (
+          <p className={styles.note}>
+            Attached to the face by the standard model renderer. Turn this on for props the game
+            simulates.
           </p>
-          <div role="radiogroup" aria-label="Relation to the head" className={styles.choices}>
-            {relations.map((one) => (
-              <RadioCard
-                key={one.relation}
-                name="head-relation"
-                selected={one.relation === relation}
-                title={one.label}
-                body={one.explanation}
-                onSelect={() =>
-                  one.relation !== relation &&
-                  setAssetHeadAnchor(assetId, anchorFor(one.relation, headAnchor))
-                }
-              />
-            ))}
-          </div>
-          {relation === 'drive' && <DriveSettings anchor={asObject(headAnchor)} change={change} />}
-          {relation === 'reference' && (
-            <ReferenceSettings anchor={asObject(headAnchor)} change={change} />
-          )}
-        </>
-      ) : (
-        <p className={styles.note}>
-          Attached to the face by the standard model renderer. Turn this on for props the game
-          simulates.
-        </p>
-      )}
+        )}
+      </div>
     </CollapsibleSection>
   );
 }
@@ -110,7 +114,7 @@ function DriveSettings({ anchor, change }: AnchorSettingsProps) {
     <>
       <InfoNote>
         <span>
-          Position it with the <b>Transform</b> section above, in centimetres relative to the head —
+          Position it with the <b>Transform</b> section below, in centimetres relative to the head —
           the same fields a pair of glasses uses.
         </span>
       </InfoNote>
@@ -129,7 +133,7 @@ function DriveSettings({ anchor, change }: AnchorSettingsProps) {
           />
           <p className={styles.note}>
             A multiplier, not an angle: 0 pins that axis, 1 matches the head, negative mirrors it.
-            The model's own rotation stays in Transform above.
+            The model's own rotation stays in Transform below.
           </p>
         </>
       )}
