@@ -22,7 +22,7 @@ export function tabStops(container: HTMLElement): HTMLElement[] {
   return focusables(container).filter(isTabStop);
 }
 
-/** What `isTabStop` chooses from. Asking it of each costs seconds in a long list. */
+/** What `isTabStop` chooses from. Asking it of each takes long in a long list. */
 export function focusables(container: HTMLElement): HTMLElement[] {
   return [...container.querySelectorAll<HTMLElement>(focusableSelector)];
 }
