@@ -1,6 +1,7 @@
 import { renameFilterCloudState } from '../../account/cloudState';
 import { fileFailure } from '../../base/fileFailure';
 import { hostBridge } from '../../base/hostBridge';
+import { safeFileName } from '../../base/safeFileName';
 import { writeLargeFile } from '../../base/writeLargeFile';
 import type { HostApi } from '../../bridge/channels';
 import { writeProjectFile } from '../../document/projectFile/projectFile';
@@ -96,8 +97,9 @@ async function save(host: HostApi, task: ProgressTask, asNewFile: boolean): Prom
 }
 
 function choosePath(host: HostApi): Promise<string | null> {
-  const name = useProjectStore.getState().project?.name || 'untitled';
-  return host.saveFile(`${name}.kelvraproj`, [projectFileFilter]);
+  const name = useProjectStore.getState().project?.name ?? '';
+  // Of a name that no file can have, some systems show no dialog at all.
+  return host.saveFile(`${safeFileName(name)}.kelvraproj`, [projectFileFilter]);
 }
 
 function nameOfFile(path: string): string {

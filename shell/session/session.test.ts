@@ -180,7 +180,9 @@ test('saving under a new name renames the project and moves its path, unless it 
   expect([store().isDirty, currentPath()]).toEqual([false, path]);
   expect((await readProjectFile(files.get(path)!)).name).toBe('Party Hat');
   host.saveFile.mockResolvedValue(null);
+  store().renameProject('Trick/Treat?');
   expect(await saveProject({ asNewFile: true })).toEqual({ status: 'cancelled' });
+  expect(host.saveFile).toHaveBeenLastCalledWith('Trick_Treat_.kelvraproj', expect.anything());
 });
 
 test('a failed revert keeps the work and its unsaved mark', async () => {

@@ -2,12 +2,12 @@ import { hostBridge } from '../../../base/hostBridge';
 import type { JsonObject } from '../../../base/json';
 import { messageOf } from '../../../base/messageOf';
 import { fileBaseName } from '../../../base/paths';
+import { safeFileName } from '../../../base/safeFileName';
 import type { AiToolResult } from '../../../bridge/aiRecords';
 import { withPackageType } from '../../../document/package/packageType';
 import type { PackageContents } from '../../../document/packageContents';
 import type { ProjectRecord } from '../../../document/projectRecord';
 import { validateExport } from '../../../document/rules/validateExport';
-import { fileStem } from '../../../preview/packageFileName';
 import { markChecklistStep } from '../../../workbench/firstFilterChecklist';
 import { openProject } from '../openFilter';
 import { textIn } from '../toolArguments';
@@ -56,7 +56,7 @@ function fileNameFor({ name }: ProjectRecord, wanted: unknown): string {
   const given = textIn(wanted) ?? (name || 'filter');
   const full = given.toLowerCase().endsWith(extension) ? given : given + extension;
   const base = fileBaseName(full);
-  return fileStem(base.slice(0, -extension.length)) + base.slice(-extension.length);
+  return safeFileName(base.slice(0, -extension.length)) + base.slice(-extension.length);
 }
 
 async function writeToDownloads(

@@ -1,5 +1,6 @@
 import { fileFailure } from '../../../base/fileFailure';
 import { hostBridge } from '../../../base/hostBridge';
+import { safeFileName } from '../../../base/safeFileName';
 import type { HostApi } from '../../../bridge/channels';
 import { encryptKelvraPackage } from '../../../document/package/kelvraCodec';
 import type { PackageContents } from '../../../document/packageContents';
@@ -45,7 +46,7 @@ async function writeFilter(
   const bytes = await encryptKelvraPackage(contents);
   // The overlay would cover the question where to.
   task.done();
-  const path = await host.saveFile(`${name}.kelvra`, [
+  const path = await host.saveFile(`${safeFileName(name)}.kelvra`, [
     { name: 'Kelvra Filters', extensions: ['kelvra'] },
   ]);
   if (!path) return;
