@@ -28,5 +28,7 @@ test('a failed export says why where it is seen, and keeps the form', async () =
   await expect.element(page.getByText('Already exists: hat.')).toBeInViewport();
   await expect.element(author).toHaveValue('Ada');
   expect(onClose).not.toHaveBeenCalled();
+  await page.getByRole('checkbox', { name: /^Replace existing files/ }).click();
+  await expect.element(page.getByText('Already exists: hat.')).not.toBeInTheDocument();
   delete window.hostApi;
 });

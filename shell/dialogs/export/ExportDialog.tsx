@@ -28,9 +28,16 @@ export interface ExportDialogProps {
 
 interface Failure {
   readonly text: string;
-  readonly metadata: ExportForm['metadata'];
-  readonly outputs: ExportForm['outputs'];
+  /** What the author had entered by then. Any change may have mended it. */
+  readonly entries: readonly unknown[];
 }
+
+const entriesOf = ({ metadata, outputs, folder, overwrite }: ExportForm) => [
+  metadata,
+  outputs,
+  folder,
+  overwrite,
+];
 
 /** In a low window the dialog scrolls, and its end is out of sight. */
 const reveal = (element: HTMLElement | null) => element?.scrollIntoView({ block: 'nearest' });
@@ -51,10 +58,9 @@ function OpenExportDialog(props: Omit<ExportDialogProps, 'open'>) {
   const [failure, setFailure] = useState<Failure>();
   const isExporting = progress !== null;
 
-  const { metadata, outputs } = form;
-  const fail = (text: string) => setFailure({ text, metadata, outputs });
-  // Any edit of the form may have mended it.
-  const isCurrent = failure?.metadata === metadata && failure.outputs === outputs;
+  const entries = entriesOf(form);
+  const fail = (text: string) => setFailure({ text, entries });
+  const isCurrent = failure?.entries.every((entry, place) => entry === entries[place]);
 
   const runExport = async () => {
     if (form.problem) return fail(form.problem);
@@ -95,7 +101,8 @@ function OpenExportDialog(props: Omit<ExportDialogProps, 'open'>) {
           />
         }
       >
-        <div className={styles.columns}>
+        {/* The export goes by what was entered when it began. */}
+        <div inert={isExporting} className={styles.columns}>
           {form.outputs.metadata && (
             <MetadataSection project={project} form={form} library={library} />
           )}
