@@ -119,7 +119,7 @@ export function StudioApp() {
   return (
     <>
       {surface === 'home' && (
-        <div ref={screen} tabIndex={-1} className={styles.screen}>
+        <div ref={screen} tabIndex={-1} data-shortcuts="off" className={styles.screen}>
           <HomeSurface onNewProject={setNewFilterStart} />
         </div>
       )}

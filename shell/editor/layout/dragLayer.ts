@@ -41,7 +41,9 @@ export function moveMedia(start: DragStart, layer: MediaLayer): LayerDrag {
   const { position } = mediaTransform(layer);
   return mediaDrag((current, pointer) => {
     const [dx, dy] = mediaTravel(start, layer, pointer);
-    return withTransform(current, { position: [position[0] + dx, position[1] + dy] });
+    return withTransform(current, {
+      position: [sixDecimals(position[0] + dx), sixDecimals(position[1] + dy)],
+    });
   });
 }
 
@@ -83,7 +85,9 @@ export function rotateMedia({ canvas }: DragStart): LayerDrag {
     const { cx, cy } = mediaLayerRect(current, faceBox);
     const x = clientX - (canvas.left + cx * canvas.width);
     const y = clientY - (canvas.top + cy * canvas.height);
-    return withTransform(current, { rotation: (Math.atan2(y, x) * 180) / Math.PI + 90 });
+    return withTransform(current, {
+      rotation: sixDecimals((Math.atan2(y, x) * 180) / Math.PI + 90),
+    });
   });
 }
 
@@ -111,7 +115,11 @@ export function resizeText(start: DragStart, layer: TextLayer, outputHeight: num
 export function nudgeMedia(layer: MediaLayer, [dx, dy]: Vec2, frameAspect: number): MediaLayer {
   const { position, size, rotation } = mediaTransform(layer);
   const [x, y] = inLayerUnits(layer, [dx, dy], frameAspect);
-  return withTransform(layer, { position: [position[0] + x, position[1] + y], size, rotation });
+  return withTransform(layer, {
+    position: [sixDecimals(position[0] + x), sixDecimals(position[1] + y)],
+    size,
+    rotation,
+  });
 }
 
 function mediaDrag(change: (layer: MediaLayer, pointer: Pointer) => MediaLayer): LayerDrag {
@@ -142,5 +150,8 @@ function withTransform(layer: MediaLayer, patch: MediaLayer['transform']): Media
   return { ...layer, transform: { ...layer.transform, ...patch } };
 }
 
+/** Far finer than a pixel; without it the Inspector would show 0.49749999999999994. */
+export const sixDecimals = (value: number) => Math.round(value * 1_000_000) / 1_000_000;
+
 const fourDecimals = (value: number) => Math.round(value * 10_000) / 10_000;
-const toUnit = (value: number) => Math.min(1, Math.max(0, value));
+const toUnit = (value: number) => Math.min(1, Math.max(0, sixDecimals(value)));

@@ -1,6 +1,7 @@
 import type { MediaLayer, Vec2 } from '../../../document/filterManifest';
 import type { ProjectAsset } from '../../../document/projectRecord';
 import { type FrameBox, isFaceAttached } from '../../../scene/geometry/layoutGeometry';
+import { sixDecimals } from './dragLayer';
 
 const smallestHeight = 0.02;
 const tolerance = 0.01;
@@ -25,7 +26,7 @@ export function fitMediaAspect(
   if (Math.abs((width / height) * frameAspect - pictureAspect) < tolerance) return undefined;
 
   const fitted = (width * frameAspect) / pictureAspect / unit.height;
-  const next = Math.max(smallestHeight, fitted);
+  const next = Math.max(smallestHeight, sixDecimals(fitted));
   // A very wide picture stays at the smallest height: without this, it would be fitted for ever.
   return next === size[1] ? undefined : [size[0], next];
 }

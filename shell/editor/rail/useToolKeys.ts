@@ -8,7 +8,7 @@ const toolKeys = new Map<string, StageTool>([
   ['s', 'resize'],
 ]);
 
-/** Full-window editors switch the keys off; an open dialog or menu has them for itself. */
+/** Full-window editors and the home screen switch the keys off; dialogs and menus have their own. */
 const keyHolders = '[data-shortcuts="off"], [data-kelvra-overlay]';
 
 /** One letter picks a tool, unless the author types or something else has the keys. */
