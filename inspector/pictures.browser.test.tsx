@@ -1,10 +1,11 @@
-import { beforeEach, expect, test } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import type { FilterManifest } from '../document/filterManifest';
 import { useProjectStore } from '../document/store/projectStore';
 import { openManifest, openTestProject } from '../document/store/testing';
 import { buildLutPassShader } from '../shader/colour/lutPassShader';
 import { mount } from '../ui/testing/mount';
+import { useShellUi } from '../workbench/shellUi';
 import { InspectorPanel } from './InspectorPanel';
 import { select } from './testing';
 import { importTextFont } from './text/importTextFont';
@@ -129,6 +130,14 @@ test('a reaction drives a value of a shader', async () => {
   expect(openManifest().metadata?.faceTrackingRequired).toBe(true);
   await page.getByRole('slider', { name: 'count' }).click();
   expect(openManifest().chain?.passes?.[2]?.uniforms?.[2]).toMatchObject({ value: 5, default: 5 });
+  const shown = vi.spyOn(Element.prototype, 'scrollIntoView');
+  useShellUi.getState().select({
+    ...useShellUi.getState().selection!,
+    detail: '/chain/passes/2/triggers/0',
+  });
+  const card = page.getByRole('group', { name: 'Reaction 1' });
+  await expect.poll(() => shown.mock.contexts).toEqual([card.element()]);
+  shown.mockRestore();
   await page.getByRole('button', { name: 'Remove reaction' }).click();
   expect(openManifest().chain?.passes?.[2]?.triggers).toEqual([]);
 });

@@ -1,4 +1,5 @@
 import { create } from 'zustand';
+import type { ManifestPointer } from '../document/filterManifest';
 import {
   clampToBounds,
   layersBounds,
@@ -41,6 +42,8 @@ export interface ShellSelection {
   readonly technicalName: string;
   /** The material whose dissolve a reaction points at. */
   readonly material?: string;
+  /** The part of the layer that is wanted in view, such as one of its reactions. */
+  readonly detail?: ManifestPointer;
 }
 
 export interface ShellUiState {

@@ -6,7 +6,7 @@ import { findProjectFile } from '../../document/manifest/projectFiles';
 import { usePackageSize } from '../../document/store/usePackageSize';
 import { formatBytes } from '../../document/views/packageSize/formatBytes';
 import { sizeRowForAsset } from '../../document/views/packageSize/measurePackage';
-import { useShellUi } from '../../workbench/shellUi';
+import { type ShellSelection, useShellUi } from '../../workbench/shellUi';
 import { InspectorSegments } from '../fields/InspectorSegments';
 import type { EditorProps } from '../inspectorContext';
 import { ObjectReflectionOverride } from '../lighting/ObjectReflectionOverride';
@@ -65,15 +65,20 @@ export function ModelObjectInspector({ row, ctx }: EditorProps) {
   );
 }
 
-/** Follows a material that was chosen elsewhere. */
+/** Follows a material or an animation that was chosen elsewhere. */
 function useTab() {
   const selection = useShellUi((shell) => shell.selection);
   const [shown, setShown] = useState<{ selection: typeof selection; tab: Tab }>({
     selection,
-    tab: selection?.material ? 'materials' : 'transform',
+    tab: wantedTab(selection) ?? 'transform',
   });
   if (shown.selection !== selection) {
-    setShown({ selection, tab: selection?.material ? 'materials' : shown.tab });
+    setShown({ selection, tab: wantedTab(selection) ?? shown.tab });
   }
   return [shown.tab, (tab: Tab) => setShown({ selection, tab })] as const;
+}
+
+function wantedTab(selection: ShellSelection | null): Tab | undefined {
+  if (selection?.material) return 'materials';
+  return selection?.detail?.endsWith('/animation') ? 'motion' : undefined;
 }

@@ -62,7 +62,8 @@ export const LayerReactionsSection = memo((props: LayerReactionsSectionProps) =>
       {reactions.map((reaction, index) => (
         <ReactionCard
           key={index}
-          title={`Reaction ${index + 1}`}
+          owner={pointer}
+          index={index}
           action={
             <IconButton
               label="Remove this reaction"

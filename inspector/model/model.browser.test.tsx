@@ -5,7 +5,7 @@ import { openManifest, openTestProject } from '../../document/store/testing';
 import { useBlendshapeClipStore } from '../../scene/panels/blendshapes/blendshapeClipStore';
 import { riggedPlate } from '../../scene/viewport/testing/sampleModels';
 import { mount } from '../../ui/testing/mount';
-import { useShellUi } from '../../workbench/shellUi';
+import { type ShellSelection, useShellUi } from '../../workbench/shellUi';
 import { InspectorPanel } from '../InspectorPanel';
 
 const wink = {
@@ -35,8 +35,8 @@ const ear = {
 
 const store = useProjectStore.getState;
 const entry = () => openManifest().assets?.ear;
-const select = (id: string, material?: string) =>
-  useShellUi.getState().select({ id, name: id, anchor: 'face', technicalName: id, material });
+const select = (id: string, wanted: Partial<ShellSelection> = {}) =>
+  useShellUi.getState().select({ id, name: id, anchor: 'face', technicalName: id, ...wanted });
 const openTab = (name: string) => page.getByRole('radio', { name }).click();
 
 beforeEach(() => {
@@ -57,7 +57,9 @@ beforeEach(() => {
 });
 
 test('whoever comes from a reaction finds its trigger open', async () => {
-  select('asset:ear', 'Red');
+  select('asset:ear', { detail: '/assets/ear/animation' });
+  await expect.element(page.getByRole('radio', { name: 'Motion' })).toBeChecked();
+  select('asset:ear', { material: 'Red' });
   const trigger = page.getByRole('button', { name: 'Dissolve Trigger', exact: true });
   await expect.element(trigger).toHaveAttribute('aria-expanded', 'true');
 });
@@ -129,7 +131,7 @@ test('a shape is bound, and tried without a trace in the filter', async () => {
 });
 
 test('the editor opens the material that was chosen elsewhere', async () => {
-  select('asset:ear', '*');
+  select('asset:ear', { material: '*' });
   await expect
     .element(page.getByRole('option', { name: /^Every material/ }))
     .toHaveAttribute('aria-selected', 'true');

@@ -39,7 +39,7 @@ export function PassReactionsSection({ pass, pointer, ctx }: PassReactionsSectio
         </NoteText>
       )}
       {triggers.map((trigger, index) => (
-        <ReactionCard key={index} title={`Reaction ${index + 1}`}>
+        <ReactionCard key={index} owner={pointer} index={index}>
           <FieldRow
             layout="stacked"
             label="Drives"

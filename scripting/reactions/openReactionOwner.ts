@@ -46,6 +46,7 @@ function openLayer(owner: ReactionOwner, name: string, project: ProjectRecord): 
     anchor: isModel ? modelAnchor(project, ref) : 'none',
     technicalName: ref,
     material: materialOf(owner),
+    detail: owner.path,
   });
   setTab('layers');
   // In a narrow window the settings are folded away.

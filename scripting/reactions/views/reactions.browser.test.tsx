@@ -84,7 +84,7 @@ test('a reaction is added by keyboard, opens where it is set, and is undone in o
   expect(useShellUi.getState()).toMatchObject({
     tab: 'layers',
     panelOverlayOpen: true,
-    selection: { id: 'layer:same#1', kind: 'video' },
+    selection: { id: 'layer:same#1', kind: 'video', detail: '/layers/0/triggers/0' },
   });
   store().undo();
   expect(store().project?.manifest).toBe(before);
