@@ -3,6 +3,7 @@ import { invalidate, useThree } from '@react-three/fiber';
 import { useEffect } from 'react';
 import { PerspectiveCamera } from 'three';
 import type { Vec3 } from '../../../base/json';
+import { useLightsEditorStore } from '../../panels/lighting/lightsEditorStore';
 import { useViewportStore } from '../viewportStore';
 import {
   AXIS_VIEWS,
@@ -11,6 +12,7 @@ import {
   type CameraPlace,
   faceFitCamera,
   freeOrbitFov,
+  lightsCamera,
   orbitDistance,
 } from './faceFraming';
 
@@ -26,12 +28,13 @@ export function CameraControls() {
       />
       <CameraFit />
       <AxisViewController />
+      <LightsInView />
     </>
   );
 }
 
 interface Orbit {
-  readonly target: { set(...point: Vec3): void };
+  readonly target: { set(...point: Vec3): void; toArray(): [number, number, number] };
   update(): void;
 }
 
@@ -41,7 +44,7 @@ function usePlaceCamera() {
   const get = useThree((state) => state.get);
   if (!controls) return undefined;
   return (
-    findPlace: (fov: number, aspect: number) => CameraPlace,
+    findPlace: (fov: number, aspect: number, now: CameraPlace) => CameraPlace,
     lens?: { fov: number; up: Vec3 },
   ) => {
     const { camera, size } = get();
@@ -51,7 +54,8 @@ function usePlaceCamera() {
       camera.up.set(...lens.up);
     }
     const aspect = size.height > 0 ? size.width / size.height : 1;
-    const { position, target } = findPlace(camera.fov, aspect);
+    const now = { position: camera.position.toArray(), target: controls.target.toArray() };
+    const { position, target } = findPlace(camera.fov, aspect, now);
     camera.position.set(...position);
     camera.lookAt(...target);
     camera.updateProjectionMatrix();
@@ -69,6 +73,21 @@ export function CameraFit() {
   const isReady = placeCamera !== undefined;
   // biome-ignore lint/correctness/useExhaustiveDependencies: moves the camera only when asked to
   useEffect(() => placeCamera?.(faceFitCamera), [isReady, fitRequest]);
+  return null;
+}
+
+/** Steps back for the lights' handles, which stand outside of what the face fills. */
+function LightsInView() {
+  const areShown = useLightsEditorStore((editor) => editor.visible);
+  const fitRequest = useViewportStore((view) => view.fitRequest);
+  const nonce = useViewportStore((view) => view.axisViewNonce);
+  const placeCamera = usePlaceCamera();
+  const isReady = placeCamera !== undefined;
+  // biome-ignore lint/correctness/useExhaustiveDependencies: moves the camera only then
+  useEffect(() => {
+    // The views along an axis have the room already.
+    if (areShown && useViewportStore.getState().axisView === null) placeCamera?.(lightsCamera);
+  }, [isReady, areShown, fitRequest, nonce]);
   return null;
 }
 

@@ -1,6 +1,7 @@
 import type { Vec3 } from '../../../base/json';
 import { CANONICAL_FACE_VERTICES } from '../../geometry/canonicalFaceMesh';
 import { faceBounds } from '../../geometry/faceLandmarks';
+import { lightHandleRadius } from '../lights/handleGeometry';
 import type { AxisView } from '../viewportStore';
 
 const depths = CANONICAL_FACE_VERTICES.map(([, , z]) => z);
@@ -53,6 +54,16 @@ export interface CameraPlace {
 export function faceFitCamera(fov: number, aspect: number): CameraPlace {
   const [x, y, z] = faceBox.centre;
   return { target: [x, y, z], position: [x, y, z + faceFramingDistance(fov, aspect)] };
+}
+
+/** The same view from far enough away to have all light handles in it. */
+export function lightsCamera(fov: number, aspect: number, now: CameraPlace): CameraPlace {
+  const halfAngle = Math.atan(Math.tan((fov * Math.PI) / 360) * Math.min(aspect, 1));
+  const reach = lightHandleRadius + 2;
+  const away = now.position.map((value, axis) => value - now.target[axis]!);
+  const farther = Math.max(1, reach / Math.sin(halfAngle) / Math.hypot(...away));
+  const position = now.target.map((value, axis) => value + away[axis]! * farther);
+  return { target: now.target, position: position as unknown as Vec3 };
 }
 
 export function axisViewCamera(view: AxisView, aspect: number): CameraPlace {
