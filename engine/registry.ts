@@ -27,6 +27,8 @@ export interface EnginePreviewState {
   readonly capture: CapturePreview | null;
   readonly applyBeauty: ApplyBeauty | null;
   readonly applyReshape2dAsset: ApplyReshape2dAsset | null;
+  /** Edits wait: the author paints, and the preview's rebuilds would hold up the strokes. */
+  readonly isHeld: boolean;
   /** The floating preview window is open. */
   readonly windowOpen: boolean;
   /** Of the last successful run to a destination, in milliseconds since the epoch; 0 for none. */
@@ -53,6 +55,7 @@ export interface EnginePreviewActions {
   setFrameSize(width: number, height: number): void;
   setStats(stats: EngineLoopStats): void;
   setNotDrawn(names: readonly string[] | null): void;
+  setHeld(isHeld: boolean): void;
   setWindowOpen(isOpen: boolean): void;
   /** `at` is when the run began: what was edited since may have missed it. */
   markRun(at?: number): void;
@@ -87,6 +90,7 @@ export const useEnginePreview = create<EnginePreviewState & EnginePreviewActions
     capture: null,
     applyBeauty: null,
     applyReshape2dAsset: null,
+    isHeld: false,
     windowOpen: false,
     lastRunAt: 0,
     frameSize: null,
@@ -110,6 +114,7 @@ export const useEnginePreview = create<EnginePreviewState & EnginePreviewActions
     setFrameSize: (width, height) => setSize('frameSize', width, height),
     setStats: (stats) => set({ stats }),
     setNotDrawn: (notDrawn) => set({ notDrawn }),
+    setHeld: (isHeld) => set({ isHeld }),
     setWindowOpen: (windowOpen) => set({ windowOpen }),
     markRun: (at = Date.now()) => set({ lastRunAt: at }),
   };

@@ -1,6 +1,7 @@
 import { useEffect, useState } from 'react';
 import { claimUndo } from '../../document/session/undoOwner';
 import { useProjectStore } from '../../document/store/projectStore';
+import { useEnginePreview } from '../../engine/registry';
 import { Button } from '../../ui/controls/Button';
 import { IconButton } from '../../ui/controls/IconButton';
 import { Spinner } from '../../ui/controls/Spinner';
@@ -47,6 +48,12 @@ export default function MaskEditorShell() {
       forgetMaskEditing();
     };
   }, []);
+  const alsoPaintInPreview = useMaskEditor((editor) => editor.alsoPaintInPreview);
+  useEffect(() => {
+    const { setHeld } = useEnginePreview.getState();
+    setHeld(!alsoPaintInPreview);
+    return () => setHeld(false);
+  }, [alsoPaintInPreview]);
   useAutomaticRebuild();
   useMaskKeys();
 

@@ -167,6 +167,14 @@ test('a burst of edits refreshes a running preview once, with one notice for all
   edit('e');
   await settled(3);
   await vi.waitFor(() => expect(notices()).toEqual([]));
+
+  const { setHeld } = useEnginePreview.getState();
+  setHeld(true);
+  edit('f');
+  vi.advanceTimersByTime(5000);
+  expect(reload).toHaveBeenCalledTimes(3);
+  setHeld(false);
+  await settled(4);
 });
 
 test('reverting asks once, and only for a filter that has a file', async () => {

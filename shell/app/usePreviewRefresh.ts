@@ -33,15 +33,24 @@ export function usePreviewRefresh(): void {
         failureNotice = toast.error('Preview could not refresh', messageOf(error));
       }
     };
-    const stop = useProjectStore.subscribe(({ project }, before) => {
-      if (project?.modified === before.project?.modified) return;
-      const { running, reload } = useEnginePreview.getState();
-      if (!project || !running || !reload) return;
+    let isWaiting = false;
+    const plan = () => {
+      const { reload, isHeld } = useEnginePreview.getState();
+      if (!reload) return;
       clearTimeout(timer);
-      timer = setTimeout(refresh, settleMs);
-    });
+      isWaiting = isHeld;
+      if (!isHeld) timer = setTimeout(refresh, settleMs);
+    };
+    const endings = [
+      useProjectStore.subscribe(({ project }, before) => {
+        if (project && project.modified !== before.project?.modified) plan();
+      }),
+      useEnginePreview.subscribe(({ isHeld }) => {
+        if (isWaiting && !isHeld) plan();
+      }),
+    ];
     return () => {
-      stop();
+      for (const end of endings) end();
       clearTimeout(timer);
     };
   }, []);

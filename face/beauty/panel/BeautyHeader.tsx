@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { pluralize } from '../../../base/pluralize';
 import { Button } from '../../../ui/controls/Button';
-import { SegmentedControl } from '../../../ui/controls/SegmentedControl';
+import { SegmentedControl, type SegmentedControlItem } from '../../../ui/controls/SegmentedControl';
 import { StatusPill } from '../../../ui/controls/StatusPill';
 import { beautyToManifest } from '../beautySettings';
 import { type BeautyState, defaultBeautyState, isBeautyNeutral } from '../beautyState';
@@ -12,9 +12,13 @@ type Compare = BeautyState['compare'];
 
 const compareOptions = [
   { value: 'on', label: 'On' },
-  { value: 'split', label: 'Split' },
+  {
+    value: 'split',
+    label: <span title="Planned — the engine shows one look at a time">Split</span>,
+    disabled: true,
+  },
   { value: 'off', label: 'Off' },
-] as const satisfies readonly { value: Compare; label: string }[];
+] as const satisfies readonly (SegmentedControlItem & { value: Compare })[];
 
 const compareCaptions: Readonly<Record<Compare, string>> = {
   on: 'Beauty · skin, makeup, lenses, reshape',
