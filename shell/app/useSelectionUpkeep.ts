@@ -1,7 +1,7 @@
 import { useEffect } from 'react';
 import { openingOf } from '../../document/session/openProject';
 import { useProjectStore } from '../../document/store/projectStore';
-import { buildLayerStack } from '../../document/views/layerStack';
+import { currentLayerStack } from '../../document/views/currentLayerStack';
 import { isKeptBeauty } from '../../face/beauty/beautySelection';
 import { useShellUi } from '../../workbench/shellUi';
 
@@ -31,6 +31,6 @@ function dropLostSelection(): void {
   const { selection, select } = useShellUi.getState();
   const { project } = useProjectStore.getState();
   if (!selection || !project || isKeptBeauty(selection.id)) return;
-  const rows = buildLayerStack(project.manifest, project.assets);
+  const rows = currentLayerStack(project.manifest, project.assets);
   if (!rows.some(({ id }) => id === selection.id)) select(null);
 }

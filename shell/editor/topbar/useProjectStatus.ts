@@ -3,7 +3,7 @@ import { nonEmptyStringOr } from '../../../base/json';
 import type { ProjectRecord } from '../../../document/projectRecord';
 import { useProjectStore } from '../../../document/store/projectStore';
 import { countTopLevelRows } from '../../../document/views/countTopLevelRows';
-import { buildLayerStack } from '../../../document/views/layerStack';
+import { currentLayerStack } from '../../../document/views/currentLayerStack';
 import type { StatusTone } from '../../../ui/controls/StatusPill';
 import { formatProjectSize } from './formatProjectSize';
 
@@ -80,7 +80,7 @@ function useSettledProject(): ProjectRecord | null {
 }
 
 function describeContents({ manifest, assets }: ProjectRecord) {
-  const layerCount = countTopLevelRows(buildLayerStack(manifest, assets));
+  const layerCount = countTopLevelRows(currentLayerStack(manifest, assets));
   const bytes = assets.reduce(
     (sum, { metadata, data }) => sum + (metadata.fileSize ?? data?.byteLength ?? 0),
     0,
