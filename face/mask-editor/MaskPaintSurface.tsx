@@ -57,7 +57,15 @@ export function MaskPaintSurface({ geometry, viewRef, onStrokeChange }: MaskPain
     strokeBegin(point);
     onStrokeChange(true);
   });
+  const end = useEffectEvent(() => {
+    if (!last.current) return;
+    last.current = null;
+    useMaskEditor.getState().strokeEnd();
+    onStrokeChange(false);
+  });
   const extend = useEffectEvent((event: PointerEvent) => {
+    // Another window may have had the release.
+    if (event.buttons === 0) end();
     if (!last.current) return;
     event.stopPropagation();
     const steps = event.getCoalescedEvents();
@@ -67,12 +75,6 @@ export function MaskPaintSurface({ geometry, viewRef, onStrokeChange }: MaskPain
       useMaskEditor.getState().strokeExtend(last.current, point);
       last.current = point;
     }
-  });
-  const end = useEffectEvent(() => {
-    if (!last.current) return;
-    last.current = null;
-    useMaskEditor.getState().strokeEnd();
-    onStrokeChange(false);
   });
 
   useEffect(() => {

@@ -123,9 +123,16 @@ export function MaskUvView({ fitNonce, onZoom }: MaskUvViewProps) {
     dragRef.current = drag;
   };
 
+  const release = () => {
+    dragRef.current?.end?.();
+    dragRef.current = null;
+  };
+
   const move = (event: PointerEvent<HTMLCanvasElement>) => {
     const canvas = event.currentTarget;
     pointerRef.current = pointIn(canvas, event);
+    // Another window may have had the release.
+    if (event.buttons === 0) release();
     const drag = dragRef.current;
     if (drag) {
       const events = event.nativeEvent.getCoalescedEvents();
@@ -134,11 +141,6 @@ export function MaskUvView({ fitNonce, onZoom }: MaskUvViewProps) {
       }
     }
     redrawRef.current();
-  };
-
-  const release = () => {
-    dragRef.current?.end?.();
-    dragRef.current = null;
   };
   useEffect(() => () => dragRef.current?.end?.(), []);
 

@@ -44,14 +44,19 @@ export function ReshapeCanvas() {
     gesture.current = new ReshapeGesture(picture.face, editor, at, editor.addStroke);
     setPointer(at);
   };
+  const finish = () => {
+    gesture.current?.end();
+    gesture.current = null;
+  };
   const move = (event: PointerEvent<HTMLCanvasElement>) => {
     const at = pointOf(event);
+    // Another window may have had the release.
+    if (event.buttons === 0) finish();
     gesture.current?.move(at);
     setPointer(at);
   };
   const release = (event: PointerEvent<HTMLCanvasElement>) => {
-    gesture.current?.end();
-    gesture.current = null;
+    finish();
     setPointer(event.type === 'pointerup' ? pointOf(event) : null);
   };
 
