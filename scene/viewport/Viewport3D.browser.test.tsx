@@ -1,3 +1,4 @@
+import { GLTFLoader } from 'three/addons/loaders/GLTFLoader.js';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { userEvent } from 'vitest/browser';
 import type { JsonObject } from '../../base/json';
@@ -150,7 +151,7 @@ test('clips, shapes and springs pose a rigged model', async () => {
   await sees(({ count }) => isNear(count, rest.count, 40));
 });
 
-test('a model that comes in later or is broken leaves camera and scene alone', async () => {
+test('a model that comes in later, is broken or takes long leaves camera and scene alone', async () => {
   openProject();
   const host = show();
   await sees(() => undefined);
@@ -177,6 +178,15 @@ test('a model that comes in later or is broken leaves camera and scene alone', a
     { timeout: 20_000 },
   );
   await sees((area) => isNear(area.left, before.left, 1));
+
+  const reading = vi
+    .spyOn(GLTFLoader.prototype, 'parseAsync')
+    .mockReturnValue(new Promise(() => {}));
+  addAsset(modelAsset('endless', { data: riggedPlate() }));
+  await vi.waitFor(() => expect(reading).toHaveBeenCalled());
+  await atRest();
+  await sees((area) => isNear(area.left, before.left, 1));
+  reading.mockRestore();
 });
 
 const needsBuffer = {

@@ -45,11 +45,8 @@ export function Viewport3D({ chrome = true, isShown = true }: Viewport3DProps) {
         gl={renderer}
         camera={{ ...camera, position: [...camera.position] }}
       >
-        {/* Outside of what loads: a new model must not turn the camera back. */}
         <CameraControls />
-        <Suspense fallback={null}>
-          <SceneContent />
-        </Suspense>
+        <SceneContent />
         <PublishedWeights />
         <ScreenRectTracker />
       </Canvas>
@@ -133,12 +130,14 @@ function Models() {
     [entries, assets],
   );
   return models.map((model) => (
-    <ModelPreviewLoader
-      key={model.asset.id}
-      {...model}
-      isSelected={model.asset.id === selectedId}
-      showPhysicsDebug={showPhysicsDebug}
-    />
+    // Each by itself, so that one that takes long leaves the others on stage.
+    <Suspense key={model.asset.id} fallback={null}>
+      <ModelPreviewLoader
+        {...model}
+        isSelected={model.asset.id === selectedId}
+        showPhysicsDebug={showPhysicsDebug}
+      />
+    </Suspense>
   ));
 }
 

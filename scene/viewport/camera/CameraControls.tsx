@@ -16,7 +16,7 @@ import {
   orbitDistance,
 } from './faceFraming';
 
-/** The camera with all that moves it. Stands outside of what loads, so that nothing turns it back. */
+/** The camera with all that moves it. */
 export function CameraControls() {
   return (
     <>
