@@ -5,11 +5,10 @@ import { useProjectStore } from '../../document/store/projectStore';
 import type { LayerKindId } from '../../import/add-layer/layerKinds';
 import { installDefaultMaskContractProbe } from '../../shader/contract/maskContractSupport';
 import type { ShaderPlacement } from '../../shader/draft/shaderDraft';
-import { ModalOverlay } from '../../ui/modal/ModalOverlay';
 import { useShellUi } from '../../workbench/shellUi';
 import { useAppPart } from '../../workbench/useAppPart';
+import { LivePreviewDialog } from '../dialogs/LivePreviewDialog';
 import { CodeEditorWindow } from './CodeEditorWindow';
-import styles from './HostedTools.module.css';
 import { useRequests } from './useRequests';
 
 interface ShaderWizardRequest {
@@ -143,14 +142,9 @@ function LivePreviewSetup() {
   if (!isOpen || !Panel) return null;
   const close = () => useShellUi.getState().setLivePreviewSetupOpen(false);
   return (
-    <ModalOverlay onClose={close} labelledBy="live-preview-setup">
-      <span id="live-preview-setup" hidden>
-        Live preview devices and setup
-      </span>
-      <div className={styles.livePreview}>
-        <Panel onClose={close} />
-      </div>
-    </ModalOverlay>
+    <LivePreviewDialog width={560} onClose={close}>
+      <Panel onClose={close} />
+    </LivePreviewDialog>
   );
 }
 

@@ -1,7 +1,6 @@
 import { LivePreviewPanel } from '../../preview/panel/LivePreviewPanel';
-import { ModalOverlay } from '../../ui/modal/ModalOverlay';
+import { LivePreviewDialog } from '../dialogs/LivePreviewDialog';
 import { setClassicWindow, useClassicWindow } from './classicWindow';
-import styles from './LiveSetup.module.css';
 
 const close = () => setClassicWindow({ liveSetupOpen: false });
 
@@ -9,13 +8,8 @@ export function LiveSetup() {
   const isOpen = useClassicWindow((store) => store.liveSetupOpen);
   if (!isOpen) return null;
   return (
-    <ModalOverlay onClose={close} labelledBy="classic-live-setup">
-      <span id="classic-live-setup" hidden>
-        Live preview devices and setup
-      </span>
-      <div className={styles.panel}>
-        <LivePreviewPanel onClose={close} />
-      </div>
-    </ModalOverlay>
+    <LivePreviewDialog width={380} onClose={close}>
+      <LivePreviewPanel onClose={close} />
+    </LivePreviewDialog>
   );
 }
