@@ -1,4 +1,5 @@
 import { useState } from 'react';
+import { pluralize } from '../../base/pluralize';
 import type { ProjectAsset } from '../../document/projectRecord';
 import type { AssetUser } from '../../document/views/packageSize/assetUsage';
 import { formatByteDelta, formatBytes } from '../../document/views/packageSize/formatBytes';
@@ -16,7 +17,6 @@ import {
   fileTitle,
   fileTypeLabels,
   placeInPackage,
-  things,
 } from './fileTexts';
 import { openFileEditor } from './openFileEditor';
 import { RenameShader } from './RenameShader';
@@ -114,7 +114,7 @@ export function FileDetail({ row, asset, users, onBack, onDelete }: FileDetailPr
       <p className={styles.note}>
         {users.length === 0
           ? `Deleting frees ${formatBytes(row.packedBytes)} and breaks nothing — nothing uses this file.`
-          : `Deleting asks first — ${things(users.length)} ${users.length === 1 ? 'uses' : 'use'} this file.`}
+          : `Deleting asks first — ${pluralize(users.length, 'thing')} ${users.length === 1 ? 'uses' : 'use'} this file.`}
       </p>
     </article>
   );

@@ -1,3 +1,4 @@
+import { pluralize } from '../../base/pluralize';
 import type { ProjectAsset, ProjectAssetType } from '../../document/projectRecord';
 import type { AssetUser } from '../../document/views/packageSize/assetUsage';
 import { formatBytes } from '../../document/views/packageSize/formatBytes';
@@ -59,15 +60,13 @@ export function placeInPackage({ sequenceFolder, entryCount, paths }: PackageRep
     : `assets/${sequenceFolder}/ · ${entryCount} frames`;
 }
 
-export const things = (count: number) => `${count} thing${count === 1 ? '' : 's'}`;
-
 export function deleteQuestion(row: PackageReportRow, users: readonly AssetUser[]): string {
   if (users.length === 0) {
     return `Delete ${row.name}? It saves ${formatBytes(row.packedBytes)} from the package.`;
   }
   const labels = users.map(({ label }) => label).join(', ');
   return [
-    `${row.name} is used by ${things(users.length)}: ${labels}.`,
+    `${row.name} is used by ${pluralize(users.length, 'thing')}: ${labels}.`,
     'Deleting it will leave those pointing at a file that is not there.',
     'Delete anyway?',
   ].join('\n\n');
