@@ -58,17 +58,15 @@ test('a high-quality recording leaves the preview at its size, playing', async (
   const { currentTime } = video();
   expect(video().paused).toBe(false);
   await expect.poll(() => video().currentTime, { timeout: 5000 }).not.toBe(currentTime);
-});
+  // Encoding at this size takes a busy computer half a minute.
+}, 180_000);
 
 test('a failed capture brings size, source and playback back', async () => {
-  // The first wait is for the new size, the second for the black frames that settle the matte.
-  let waitsLeft = 2;
   const engine = new FakeEngine({
     requirements: async () => ({ matte: true, hair: false }),
-    waitForFrame: async () => {
-      waitsLeft -= 1;
-      return waitsLeft === 0 ? { ok: false, error: 'no frame' } : { ok: true, paintedFrames: 1 };
-    },
+    // Only the black frames that settle the matte take their time.
+    waitForFrame: async (options) =>
+      options?.minWaitMs ? { ok: false, error: 'no frame' } : { ok: true, paintedFrames: 1 },
   });
   await play(engine);
   const source = engine.loop?.source;

@@ -103,7 +103,7 @@ async function openVideo(choice: SourceChoice, signal: AbortSignal): Promise<Pre
     file.release();
   };
   try {
-    await unlessAborted(video.play(), signal);
+    await unlessAborted(video.play().catch(file.refuse), signal);
   } catch (error) {
     close();
     throw error;
@@ -116,7 +116,7 @@ async function openPicture(choice: SourceChoice, signal: AbortSignal): Promise<P
   const picture = new Image();
   picture.src = file.url;
   try {
-    await unlessAborted(picture.decode(), signal);
+    await unlessAborted(picture.decode().catch(file.refuse), signal);
   } catch (error) {
     file.release();
     throw error;
@@ -125,15 +125,22 @@ async function openPicture(choice: SourceChoice, signal: AbortSignal): Promise<P
 }
 
 function addressOf({ kind, media }: SourceChoice, what: string) {
+  // The browser's own words don't name the file.
+  const refuseAs = (name: string) => (): never => {
+    throw new Error(
+      `“${name}” can’t be played. It is damaged, or of a kind that Studio can’t read.`,
+    );
+  };
   if (kind === 'sample-image' || kind === 'sample-video') {
-    const { url } = bundledPreviewSamples[kind];
-    return { url: new URL(url, document.baseURI).href, release: () => {} };
+    const { name, url } = bundledPreviewSamples[kind];
+    const address = new URL(url, document.baseURI).href;
+    return { url: address, release: () => {}, refuse: refuseAs(name) };
   }
   if (!media) throw new Error(`Choose ${what} first.`);
   const url = URL.createObjectURL(
     new Blob([media.data as Uint8Array<ArrayBuffer>], { type: media.mime }),
   );
-  return { url, release: () => URL.revokeObjectURL(url) };
+  return { url, release: () => URL.revokeObjectURL(url), refuse: refuseAs(media.name) };
 }
 
 function newVideo(): HTMLVideoElement {

@@ -170,6 +170,11 @@ test('a failed start says why, and stays so until the author acts', async () => 
   source().chooseBundled('sample-image');
   await reaches('idle');
   expect(session.view.getState().error).toBe('');
+
+  source().importMedia('video', 'torn.mp4', 'video/mp4', encode('no video'));
+  source().setPlaying(true);
+  await reaches('error');
+  expect(session.view.getState().error).toMatch(/^“torn.mp4” can’t be played/);
 });
 
 test('a source that is chosen and played anew after a failed start is tried again', async () => {
@@ -341,6 +346,21 @@ test('a capture shows the edit made just before it', async () => {
   await edit();
   await registry().capture?.({ durationSeconds: 0, posterTimeSeconds: 0 });
   expect(engine.packageText).toBe(`${modified()}`);
+});
+
+test('an engine that stops drawing says why until it goes on', async () => {
+  let failure = '';
+  const waitForFrame = async () =>
+    failure ? ({ ok: false, error: failure } as const) : ({ ok: true, paintedFrames: 1 } as const);
+  await openSession(new FakeEngine({ waitForFrame }));
+  source().setPlaying(true);
+  await reaches('running');
+  const error = () => session.view.getState().error;
+  await eventually(() => session.view.getState().hasPicture).toBe(true);
+  failure = 'the face tracker stopped';
+  await eventually(error).toMatch(/^Nothing is drawn: the face tracker stopped\./);
+  failure = '';
+  await eventually(error).toBe('');
 });
 
 test('missing models are named and the preview runs on', async () => {

@@ -1,5 +1,6 @@
 import { createStore } from 'zustand/vanilla';
 import { messageOf } from '../../base/messageOf';
+import { pause } from '../../base/pause';
 import { serialQueue } from '../../base/serialQueue';
 import { getNativeBridge } from '../../bridge/engine/getNativeBridge';
 import type { KelvraNative } from '../../bridge/engine/kelvraNative';
@@ -35,6 +36,7 @@ const bridgeMissing =
   'Native engine bridge unavailable. Studio renders only through the desktop native engine (libkelvra_engine.dylib). Rebuild/reinstall via tools/install-kelvra-studio.sh. (WASM preview is deprecated and removed.)';
 const engineMissing =
   'Native engine did not load (libkelvra_engine.dylib). Check the engine bundle in native/mac-arm64/ and reinstall. WASM fallback is disabled.';
+const drawingWatchMs = 1000;
 const captureRefused = 'Start the engine preview before generating preview files.';
 
 /** The engine holds one filter and one loop, so whatever changes them takes its turn. */
@@ -286,11 +288,30 @@ export class PreviewSession {
     await driver.start(input.element, { mirror: this.view.getState().mirror });
     signal.throwIfAborted();
     const showPicture = () => this.run === run && this.show({ hasPicture: true });
-    driver.waitForFrame({ next: true }).then(showPicture, showPicture);
+    driver
+      .waitForFrame({ next: true })
+      .then(showPicture, showPicture)
+      .then(() => this.watchDrawing(run, driver));
     run.look?.renewReshape();
     // Edits reach a running preview only; those made since the package was built have waited.
     if (projectVersion() !== this.builtVersion) {
       this.reload(run).catch((error) => this.show({ error: messageOf(error) }));
+    }
+  }
+
+  /** Says so when the engine stops drawing in the middle of a run, and no longer once it goes on. */
+  private async watchDrawing(run: PreviewRun, driver: NativePreviewDriver): Promise<void> {
+    const look = () => driver.waitForFrame({ timeoutMs: 0 }).then(() => '', messageOf);
+    let known = '';
+    while (!run.signal.aborted) {
+      const reason = await this.onEngine(run, () => unlessAborted(look(), run.signal)).catch(
+        () => known,
+      );
+      if (reason !== known && !run.signal.aborted) {
+        this.show({ error: reason && `Nothing is drawn: ${reason}. The next edit tries again.` });
+      }
+      known = reason;
+      await pause(drawingWatchMs);
     }
   }
 

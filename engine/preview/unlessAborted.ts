@@ -7,11 +7,12 @@ export function unlessAborted<Result>(
   return new Promise((resolve, reject) => {
     const abort = () => reject(signal.reason);
     if (signal.aborted) abort();
-    signal.addEventListener('abort', abort, { once: true });
-    work.then((result) => {
-      signal.removeEventListener('abort', abort);
-      if (signal.aborted) discard?.(result);
-      resolve(result);
-    }, reject);
+    signal.addEventListener('abort', abort);
+    work
+      .then((result) => {
+        if (signal.aborted) discard?.(result);
+        resolve(result);
+      }, reject)
+      .finally(() => signal.removeEventListener('abort', abort));
   });
 }
