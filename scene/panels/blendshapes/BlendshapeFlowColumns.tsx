@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { ownMember } from '../../../base/json';
 import { Button } from '../../../ui/controls/Button';
 import { Checkbox } from '../../../ui/controls/Checkbox';
+import { classNames } from '../../../ui/controls/classNames';
 import { Slider } from '../../../ui/controls/Slider';
 import { normaliseMorphName } from '../../models/morphNames';
 import {
@@ -112,7 +113,7 @@ function Bindings({ bindings }: Pick<BlendshapeFlowColumnsProps, 'bindings'>) {
         <p className={styles.hint}>No bindings yet. Add them in the Blendshapes panel.</p>
       )}
       {rows.map(({ morph, source, score, weight }, index) => (
-        <div key={index} className={styles.row}>
+        <div key={index} className={classNames(styles.row, styles.binding)}>
           <span className={styles.name}>{source}</span>
           <span className={styles.value}>
             {score.toFixed(2)} × {weight} → {Math.min(Math.max(score * weight, 0), 1).toFixed(2)}
@@ -137,6 +138,8 @@ function Morphs({ morphNames }: Pick<BlendshapeFlowColumnsProps, 'morphNames'>) 
     <section aria-label="Model morphs">
       <div className={styles.bar}>
         <h4>Model morphs (output)</h4>
+      </div>
+      <div className={styles.bar}>
         {(['clip', 'manual'] as const).map((mode) => (
           <Button
             key={mode}
@@ -157,7 +160,9 @@ function Morphs({ morphNames }: Pick<BlendshapeFlowColumnsProps, 'morphNames'>) 
         const weight = (ownMember(weights, morph) as number) ?? 0;
         return (
           <div key={morph} className={styles.row}>
-            <span className={styles.name}>{morph}</span>
+            <span className={styles.name} title={morph}>
+              {morph}
+            </span>
             {isManual ? (
               <Slider
                 aria-label={morph}
