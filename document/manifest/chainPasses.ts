@@ -1,4 +1,4 @@
-import { asList, asObject, finiteOr, isObject, type JsonObject } from '../../base/json';
+import { asList, asObject, finiteOr, isObject, type JsonObject, stringOr } from '../../base/json';
 import { glslIdentifiers } from '../../shader/header/glslText';
 import type {
   ChainPass,
@@ -22,6 +22,15 @@ export const mirrorInputXUniform: PassUniform = {
   value: 0,
   default: 0,
 };
+
+/** What a trigger can drive. */
+export function floatNames(uniforms: unknown): string[] {
+  return asList(uniforms)
+    .map(asObject)
+    .filter(({ type }) => type === 'float')
+    .map(({ name }) => stringOr(name))
+    .filter((name) => name !== '');
+}
 
 /** What the custom pass editor holds while its pass is being written. */
 export interface CustomPassState {

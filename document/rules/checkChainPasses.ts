@@ -1,6 +1,7 @@
 import { asObject, type JsonObject, stringOr } from '../../base/json';
 import type { ExportIssue, ExportIssueLocator } from '../exportIssue';
 import type { FilterManifest, PassInputType } from '../filterManifest';
+import { floatNames } from '../manifest/chainPasses';
 import { type ExportSubject, indexedObjects, itemLabel } from './exportSubject';
 import { blocker, isName, jsonPointer, message, warning } from './finding';
 import { resolvePassShaderFile } from './packageFiles';
@@ -163,13 +164,6 @@ function* checkInputs({ pass, index, label }: CheckedPass): Generator<ExportIssu
 
 function isPassInputType(type: string): type is PassInputType {
   return passInputTypes.includes(type as PassInputType);
-}
-
-function floatNames(uniforms: unknown): string[] {
-  return indexedObjects(uniforms)
-    .filter(([, { type }]) => type === 'float')
-    .map(([, { name }]) => name)
-    .filter(isName);
 }
 
 function passLocator(

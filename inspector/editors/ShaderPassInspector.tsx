@@ -1,11 +1,12 @@
 import { nonEmptyStringOr } from '../../base/json';
 import type { ChainPass } from '../../document/filterManifest';
+import { floatNames } from '../../document/manifest/chainPasses';
 import { getAtPointer } from '../../document/manifest/pointer';
 import type { EditorProps } from '../inspectorContext';
 import { OverlayPlacementSection } from '../passes/OverlayPlacementSection';
 import { hasOverlayPlacement } from '../passes/overlayPlacement';
 import { PassReactionsSection } from '../passes/PassReactionsSection';
-import { floatNamesOf, setPassValue, tweakableValuesOf } from '../passes/passValues';
+import { setPassValue, tweakableValuesOf } from '../passes/passValues';
 import { UniformControl } from '../passes/UniformControl';
 import { InspectorBody } from '../pieces/InspectorBody';
 import { InspectorHeader } from '../pieces/InspectorHeader';
@@ -40,7 +41,7 @@ export function ShaderPassInspector({ row, ctx }: EditorProps) {
             onChange={(value) => ctx.edit((now) => setPassValue(now, pointer, uniform.name, value))}
           />
         ))}
-        {values.length === 0 && <NoteText>{noValuesText(floatNamesOf(pass))}</NoteText>}
+        {values.length === 0 && <NoteText>{noValuesText(floatNames(pass.uniforms))}</NoteText>}
       </InspectorSection>
     </InspectorBody>
   );

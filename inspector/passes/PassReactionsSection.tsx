@@ -1,6 +1,7 @@
 import { Plus } from 'lucide-react';
 import { asList, nonEmptyStringOr } from '../../base/json';
 import type { ChainPass, ManifestPointer } from '../../document/filterManifest';
+import { floatNames } from '../../document/manifest/chainPasses';
 import { joinPointer, mergeAtPointer } from '../../document/manifest/pointer';
 import type { FaceSignalTrigger } from '../../scripting/triggers/faceSignalTrigger';
 import { TriggerBindingEditor } from '../../scripting/triggers/views/TriggerBindingEditor';
@@ -12,7 +13,7 @@ import { FieldRow } from '../pieces/FieldRow';
 import { InspectorSection } from '../pieces/InspectorSection';
 import { NoteText } from '../pieces/NoteText';
 import { ReactionCard } from '../pieces/ReactionCard';
-import { addPassReaction, floatNamesOf, patchPassReaction, removePassReaction } from './passValues';
+import { addPassReaction, patchPassReaction, removePassReaction } from './passValues';
 
 const PlusIcon = icon(Plus, 13);
 
@@ -26,7 +27,7 @@ interface PassReactionsSectionProps {
 export function PassReactionsSection({ pass, pointer, ctx }: PassReactionsSectionProps) {
   const { manifest, edit } = ctx;
   const triggers = asList(pass.triggers) as readonly FaceSignalTrigger[];
-  const floats = floatNamesOf(pass);
+  const floats = floatNames(pass.uniforms);
   const requireBlendshapes = () =>
     edit((now) =>
       mergeAtPointer(now, '/metadata', { blendshapesRequired: true, faceTrackingRequired: true }),

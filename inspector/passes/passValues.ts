@@ -5,7 +5,7 @@ import type {
   ManifestPointer,
   PassUniform,
 } from '../../document/filterManifest';
-import { mirrorInputXUniform } from '../../document/manifest/chainPasses';
+import { floatNames, mirrorInputXUniform } from '../../document/manifest/chainPasses';
 import {
   getAtPointer,
   joinPointer,
@@ -21,12 +21,6 @@ const namedUniforms = (pass: Partial<ChainPass>) =>
   asList(pass.uniforms)
     .map(asObject)
     .filter(({ name }) => typeof name === 'string') as unknown as PassUniform[];
-
-/** What a reaction can drive. */
-export const floatNamesOf = (pass: Partial<ChainPass>): string[] =>
-  namedUniforms(pass)
-    .filter(({ type }) => type === 'float')
-    .map(({ name }) => name);
 
 /** What the author can set by hand; the platform itself sets the mirroring. */
 export const tweakableValuesOf = (pass: Partial<ChainPass>): PassUniform[] =>
@@ -50,7 +44,7 @@ const triggersAt = (manifest: FilterManifest, pass: ManifestPointer) =>
 
 /** Starts on a gesture whose signal the author still chooses. */
 export function addPassReaction(manifest: FilterManifest, pass: ManifestPointer): FilterManifest {
-  const uniform = floatNamesOf(asObject(getAtPointer(manifest, pass)))[0];
+  const [uniform] = floatNames(ownMember(getAtPointer(manifest, pass), 'uniforms'));
   if (uniform === undefined) return manifest;
   const { signal: _, ...settings } = defaultTrigger();
   const added = { ...settings, binding: 'event', uniform };

@@ -8,7 +8,7 @@ import { classNames } from '../../ui/controls/classNames';
 import { StatusPill } from '../../ui/controls/StatusPill';
 import { toast } from '../../ui/notices/toast';
 import styles from './CodePanel.module.css';
-import { gameTextsOf } from './gameTextSlots';
+import { gameTextsOf } from './gameTexts';
 import { PanelNote } from './PanelSection';
 
 interface GameTextBoxProps {

@@ -4,6 +4,7 @@ import { lineNumberAt } from '../../document/views/parameters/sourceText';
 import { luaRuntimeApi, luaRuntimeCallbacks, luaRuntimeMembers } from './luaRuntime';
 import { blankLuaCommentsAndStrings } from './luaSource';
 import { isNearMiss } from './nearMiss';
+import { textureAssetKeys } from './recipeNeeds';
 
 export interface LuaLintIssue {
   readonly severity: 'error' | 'warning';
@@ -82,9 +83,7 @@ const textureCall =
   /(?<!\w)kelvra\.(?:sprite\.(?:create|acquire|setAsset)|particles\.emit)\s*\(\s*(?:[A-Za-z_][\w.]*\s*,\s*)?["']([^"']+)["']/g;
 
 function* unknownTextures(script: LuaScript, manifest: FilterManifest): Generator<LuaLintIssue> {
-  const textures = Object.entries(asObject(manifest.assets))
-    .filter(([, entry]) => asObject(entry).type === 'texture')
-    .map(([key]) => key);
+  const textures = textureAssetKeys(manifest);
   if (textures.length === 0) return;
   const accepted = new Set(textures);
   for (const match of script.uncommented.matchAll(textureCall)) {

@@ -1,5 +1,6 @@
 import { asList, asObject, nonEmptyStringOr, stringOr } from '../../base/json';
 import type { FilterManifest } from '../../document/filterManifest';
+import { assetKeysOfType } from '../../document/manifest/assetKeys';
 import { defaultHudParamNames, type GameUiSlot } from '../../document/views/parameters/gameUiSlots';
 import { chainPasses } from '../../document/views/parameters/indexParameterUses';
 import { listParameterDecls } from '../../document/views/parameters/parameterDeclaration';
@@ -174,9 +175,7 @@ export function textLayerParamNames(manifest: FilterManifest): string[] {
 }
 
 export function textureAssetKeys(manifest: FilterManifest): string[] {
-  return Object.entries(asObject(manifest.assets))
-    .filter(([, entry]) => asObject(entry).type === 'texture')
-    .map(([key]) => key);
+  return assetKeysOfType(manifest, 'texture');
 }
 
 /** The parameter that a text slot of the game writes. */

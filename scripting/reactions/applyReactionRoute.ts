@@ -1,6 +1,7 @@
 import { asList, asObject, stringOr } from '../../base/json';
 import type { FilterManifest } from '../../document/filterManifest';
 import { isSequenceKey } from '../../document/manifest/assetKeys';
+import { floatNames } from '../../document/manifest/chainPasses';
 import { useProjectStore } from '../../document/store/projectStore';
 import { toast } from '../../ui/notices/toast';
 import { noNamedTriggersReason } from '../triggers/namedTriggers';
@@ -12,7 +13,6 @@ import {
 } from './addReaction';
 import { openReactionOwner } from './openReactionOwner';
 import type { ReactionRoute, ReactionTarget } from './reactionRoutes';
-import { floatNames } from './shaderReactions';
 
 type Outcome =
   | (AddedReaction & { readonly next: string })

@@ -2,9 +2,9 @@ import { asList, asObject, stringOr } from '../../base/json';
 import { pluralize } from '../../base/pluralize';
 import type { FilterManifest } from '../../document/filterManifest';
 import { isSequenceKey } from '../../document/manifest/assetKeys';
+import { floatNames } from '../../document/manifest/chainPasses';
 import type { ProjectAsset } from '../../document/projectRecord';
 import { modelEntries, modelLabel, passLabel } from './reactionLabels';
-import { floatNames } from './shaderReactions';
 
 export type ReactionRouteId = 'material' | 'shader' | 'media' | 'animation' | 'script' | 'timeline';
 

@@ -1,5 +1,6 @@
 import { asList, asObject, isObject, type JsonObject, stringOr } from '../../base/json';
 import type { FilterManifest, ManifestPointer } from '../../document/filterManifest';
+import { floatNames } from '../../document/manifest/chainPasses';
 import { sortPassesByOrder } from '../../document/views/sortPassesByOrder';
 import { healthOf, type ReactionEntry } from './reactionEntry';
 import { passLabel } from './reactionLabels';
@@ -122,15 +123,6 @@ function targetProblem(pass: TriggeredPass, trigger: JsonObject): string | undef
   if (!floats.includes(uniform)) {
     return `${label} does not declare ${uniform} as a float, so the SDK drops this trigger at load with only a log line. Declared floats: ${floats.join(', ') || 'none'}.`;
   }
-}
-
-/** What a trigger can drive. */
-export function floatNames(uniforms: unknown): string[] {
-  return asList(uniforms)
-    .map(asObject)
-    .filter(({ type }) => type === 'float')
-    .map(({ name }) => stringOr(name))
-    .filter((name) => name !== '');
 }
 
 const isText = (value: unknown) => typeof value === 'string';
