@@ -1,12 +1,29 @@
 import type { HostApi } from '../bridge/channels';
 import { evenSlices, largeSlice } from './byteSlices';
 
-/** Has the host write a file whose parts never lie in one place here: all but its end goes ahead. */
+type Parts = Iterable<Uint8Array> | AsyncIterable<Uint8Array>;
+
+/** What is left to send of a large file, and under which id the host keeps the rest. */
+export interface FileEnd {
+  readonly end: Uint8Array;
+  readonly partsId?: string;
+}
+
+/** Has the host write a file whose parts never lie in one place here. */
 export async function writeLargeFile(
   host: Pick<HostApi, 'writeFile' | 'sendFilePart'>,
   path: string,
-  parts: Iterable<Uint8Array> | AsyncIterable<Uint8Array>,
+  parts: Parts,
 ): Promise<void> {
+  const { end, partsId } = await sendAhead(host, parts);
+  await host.writeFile(path, end, ...(partsId ? [partsId] : []));
+}
+
+/** Sends all of a file but its end, which is to go with the request that the file is for. */
+export async function sendAhead(
+  host: Pick<HostApi, 'sendFilePart'>,
+  parts: Parts,
+): Promise<FileEnd> {
   const id = crypto.randomUUID();
   let sending: Promise<unknown> | undefined;
   let end = new Uint8Array();
@@ -21,5 +38,5 @@ export async function writeLargeFile(
     sending.catch(() => {});
   }
   await sending;
-  await host.writeFile(path, end, ...(sending ? [id] : []));
+  return { end, partsId: sending && id };
 }

@@ -102,6 +102,8 @@ export interface ExportTarget {
 export interface ExportDeliverablesRequest extends ExportTarget {
   readonly jobId: string;
   readonly filter: Uint8Array;
+  /** Of what went ahead of a large filter's end. */
+  readonly filterPartsId?: string;
   readonly metadata: string;
   readonly masterWebm?: Uint8Array;
   readonly posterPng?: Uint8Array;

@@ -1,7 +1,7 @@
 import { pageBreaks } from '../../base/pageBreaks';
 import type { FilterManifest } from '../filterManifest';
 import type { PackageContents } from '../packageContents';
-import { decryptArchive, encryptArchive, encryptedLength, newPackageHeader } from './packageCipher';
+import { decryptArchive, encryptArchive, newPackageHeader } from './packageCipher';
 import { blockLength, headerLength, packageMagic, readBytes, sharedBytes } from './packageLayout';
 import { safePackagePath } from './packagePath';
 import { openZip, type PackedFile, unpackFile } from './zip/readZip';
@@ -17,19 +17,24 @@ const manifestPath = 'manifest.json';
 export async function encryptKelvraPackage(
   contents: PackageContents,
 ): Promise<Uint8Array<ArrayBuffer>> {
-  const archive = layOutZip(packageEntries(contents));
-  const header = newPackageHeader();
-  const bytes = new Uint8Array(headerLength + encryptedLength(archive));
-  bytes.set(header);
-  let at = headerLength;
-  for await (const slice of encryptArchive(archive, vectorOf(header))) {
-    bytes.set(slice, at);
-    at += slice.length;
-  }
-  return bytes;
+  const file = await encryptKelvraFile(contents);
+  return new Uint8Array(await file.arrayBuffer());
 }
 
-const vectorOf = (header: Uint8Array<ArrayBuffer>) => header.slice(packageMagic.length);
+/** The same as a file, which takes no room in the page's own memory. */
+export function encryptKelvraFile(contents: PackageContents): Promise<Blob> {
+  return seal(layOutZip(packageEntries(contents)), new Blob([newPackageHeader()]));
+}
+
+/** Goes on with a package that has its header, and maybe the first of its blocks. */
+async function seal(archive: ZipArchive, start: Blob): Promise<Blob> {
+  const parts = [start];
+  const before = await readBytes(start, start.size - blockLength, blockLength);
+  for await (const slice of encryptArchive(archive, before, start.size - headerLength)) {
+    parts.push(new Blob([slice]));
+  }
+  return new Blob(parts);
+}
 
 /**
  * Packages of one filter for its previews: each shares with the one before it whatever comes before
@@ -47,10 +52,7 @@ export class SuccessivePackages {
       this.#last && kept > 0
         ? this.#last.file.slice(0, headerLength + kept)
         : new Blob([newPackageHeader()]);
-    const parts = [start];
-    const before = await readBytes(start, start.size - blockLength, blockLength);
-    for await (const slice of encryptArchive(archive, before, kept)) parts.push(new Blob([slice]));
-    const file = new Blob(parts);
+    const file = await seal(archive, start);
     this.#last = { archive, file };
     return file;
   }

@@ -18,13 +18,6 @@ export function newPackageHeader(): Bytes {
   return header;
 }
 
-/** How long the ciphertext of an archive is: there is always some padding. */
-export function encryptedLength({ byteLength }: ZipArchive): number {
-  return byteLength + paddingLength(byteLength);
-}
-
-const paddingLength = (length: number) => blockLength - (length % blockLength);
-
 /**
  * The ciphertext from a block on, a slice at a time: never all of it in one place. `before` is the
  * block before it, or the initialisation vector. While one slice is encrypted, the next is read.
@@ -57,7 +50,7 @@ async function* paddedParts(
   pageBreak: ReturnType<typeof pageBreaks>,
 ): AsyncGenerator<Uint8Array> {
   yield* archive.parts(pageBreak, from);
-  const padding = paddingLength(archive.byteLength);
+  const padding = blockLength - (archive.byteLength % blockLength);
   yield new Uint8Array(padding).fill(padding);
 }
 

@@ -1,4 +1,5 @@
 import { asBytes, asOptionalBytes } from '../bytes';
+import { takeFileParts } from '../files/incomingParts';
 import { handle, sendTo } from '../ipc';
 import { planDeliverables, writeDeliverables } from './writeDeliverables';
 
@@ -10,7 +11,7 @@ export function registerExportHandlers(): void {
     writeDeliverables(
       {
         ...request,
-        filter: asBytes(request.filter),
+        filter: takeFileParts(event.sender, request.filterPartsId, asBytes(request.filter)),
         masterWebm: asOptionalBytes(request.masterWebm),
         posterPng: asOptionalBytes(request.posterPng),
       },

@@ -11,8 +11,8 @@ import {
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import type { ExportDeliverablesRequest, ExportOutputs } from '../../bridge/hostRecords';
-import { writeDeliverables } from './writeDeliverables';
+import type { ExportOutputs } from '../../bridge/hostRecords';
+import { type Deliverables, writeDeliverables } from './writeDeliverables';
 
 // Encoders take their time on a busy machine.
 vi.setConfig({ testTimeout: 60_000 });
@@ -24,14 +24,14 @@ const nothing: ExportOutputs = { metadata: false, mp4: false, webp: false, gif: 
 const everything: ExportOutputs = { metadata: true, mp4: true, webp: true, gif: true, png: true };
 
 let parent: string;
-let request: ExportDeliverablesRequest;
+let request: Deliverables;
 beforeEach(() => {
   parent = mkdtempSync(join(tmpdir(), 'kelvra-test-'));
   request = {
     jobId: 'job',
     parentDirectory: parent,
     id: ' glow ',
-    filter: Uint8Array.of(75, 69, 76, 86),
+    filter: [Uint8Array.of(75, 69), Uint8Array.of(76, 86)],
     metadata: '{"displayName":"Glöw"}',
     masterWebm: recording,
     posterPng: Uint8Array.of(137, 80),
@@ -75,7 +75,7 @@ test('writes the package with real previews and steady progress', async () => {
 });
 
 test('refuses a faulty request before it writes anything', async () => {
-  const cases: [Partial<ExportDeliverablesRequest>, string][] = [
+  const cases: [Partial<Deliverables>, string][] = [
     [{ id: '../up' }, 'The export id is not a safe folder name.'],
     [{ id: '-glow' }, 'The export id is not a safe folder name.'],
     [{ posterPng: new Uint8Array() }, 'The rendered preview poster is missing.'],

@@ -13,6 +13,11 @@ import { requireWebpEncoder, runFfmpeg } from '../video/runFfmpeg';
 import { withFrameDuration } from './frameDuration';
 import { previewEncodings } from './previewEncodings';
 
+/** With the filter in parts, as it came from the page. */
+export type Deliverables = Omit<ExportDeliverablesRequest, 'filter'> & {
+  readonly filter: readonly Uint8Array[];
+};
+
 export type ReportProgress = (progress: Omit<ExportProgressEvent, 'jobId'>) => void;
 
 const optionalOutputs = ['metadata', 'mp4', 'webp', 'gif', 'png'] as const;
@@ -22,7 +27,7 @@ const optionalOutputs = ['metadata', 'mp4', 'webp', 'gif', 'png'] as const;
  * encoding leaves an earlier export as it was.
  */
 export async function writeDeliverables(
-  request: ExportDeliverablesRequest,
+  request: Deliverables,
   report: ReportProgress,
 ): Promise<ExportDeliverablesResult> {
   report({ label: 'Preparing files', value: 0.02 });
@@ -62,7 +67,7 @@ export function planDeliverables(target: ExportTarget) {
   return { id, outputDirectory, names, files };
 }
 
-function requireSources({ outputs, posterPng, masterWebm }: ExportDeliverablesRequest): void {
+function requireSources({ outputs, posterPng, masterWebm }: Deliverables): void {
   if (outputs.png && !posterPng?.length) {
     throw new Error('The rendered preview poster is missing.');
   }
@@ -82,7 +87,7 @@ function requireFree(folder: string, files: readonly string[]): void {
 }
 
 async function writeGivenFiles(
-  { filter, metadata, posterPng, outputs }: ExportDeliverablesRequest,
+  { filter, metadata, posterPng, outputs }: Deliverables,
   names: DeliverableNames,
   staging: string,
 ): Promise<void> {
@@ -92,7 +97,7 @@ async function writeGivenFiles(
 }
 
 async function encodePreviews(
-  { masterWebm, outputs, durationSeconds }: ExportDeliverablesRequest,
+  { masterWebm, outputs, durationSeconds }: Deliverables,
   names: DeliverableNames,
   staging: string,
   report: ReportProgress,

@@ -14,11 +14,16 @@ export function keepFilePart(page: WebContents, id: string, bytes: Uint8Array): 
   files.set(id, [...(files.get(id) ?? []), bytes]);
 }
 
-/** Hands over the parts of a file, in the order in which they came. */
-export function takeFileParts(page: WebContents, id: string): readonly Uint8Array[] {
+/** Hands over a file in the order in which its parts came. Without an id, its end is all of it. */
+export function takeFileParts(
+  page: WebContents,
+  id: string | undefined,
+  end: Uint8Array,
+): readonly Uint8Array[] {
+  if (id === undefined) return [end];
   const files = incoming.get(page);
   const parts = files?.get(id);
   if (!parts) throw new Error('A part of the file was lost on its way.');
   files?.delete(id);
-  return parts;
+  return [...parts, end];
 }

@@ -16,10 +16,9 @@ export function registerFileHandlers(): void {
   handle('dialog:saveFile', (_event, defaultPath, filters) => saveFile(defaultPath, filters));
   handle('dialog:openDirectory', openDirectory);
   handle('fs:readFile', (_event, path) => readAuthorFile(path));
-  handle('fs:writeFile', (event, path, bytes, partsId) => {
-    const earlier = partsId === undefined ? [] : takeFileParts(event.sender, partsId);
-    return writeAuthorFile(path, [...earlier, asBytes(bytes)]);
-  });
+  handle('fs:writeFile', (event, path, bytes, partsId) =>
+    writeAuthorFile(path, takeFileParts(event.sender, partsId, asBytes(bytes))),
+  );
   handle('fs:sendFilePart', (event, id, bytes) => keepFilePart(event.sender, id, asBytes(bytes)));
   handle('fs:revealItem', (_event, path) => revealItem(path));
   handle('app:getPath', (_event, name) => app.getPath(name as Parameters<typeof app.getPath>[0]));

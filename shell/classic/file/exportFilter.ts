@@ -1,8 +1,10 @@
+import { slicesOfFile } from '../../../base/byteSlices';
 import { fileFailure } from '../../../base/fileFailure';
 import { hostBridge } from '../../../base/hostBridge';
 import { safeFileName } from '../../../base/safeFileName';
+import { writeLargeFile } from '../../../base/writeLargeFile';
 import type { HostApi } from '../../../bridge/channels';
-import { encryptKelvraPackage } from '../../../document/package/kelvraCodec';
+import { encryptKelvraFile } from '../../../document/package/kelvraCodec';
 import type { PackageContents } from '../../../document/packageContents';
 import type { ProjectRecord } from '../../../document/projectRecord';
 import { validateExport } from '../../../document/rules/validateExport';
@@ -43,7 +45,7 @@ async function writeFilter(
   await task.stage('Checking', 0.3);
   if (!mayShip(contents)) return;
   await task.stage('Encrypting', 0.45);
-  const bytes = await encryptKelvraPackage(contents);
+  const file = await encryptKelvraFile(contents);
   // The overlay would cover the question where to.
   task.done();
   const path = await host.saveFile(`${safeFileName(name)}.kelvra`, [
@@ -51,8 +53,8 @@ async function writeFilter(
   ]);
   if (!path) return;
   await task.stage('Writing file', 0.85);
-  await host.writeFile(path, bytes);
-  const size = (bytes.length / bytesPerMegabyte).toFixed(2);
+  await writeLargeFile(host, path, slicesOfFile(file));
+  const size = (file.size / bytesPerMegabyte).toFixed(2);
   toast.success('Exported', `${size} MB written to ${path}`);
 }
 

@@ -1,6 +1,8 @@
+import { slicesOfFile } from '../../../base/byteSlices';
 import { hostBridge } from '../../../base/hostBridge';
+import { sendAhead } from '../../../base/writeLargeFile';
 import type { ExportDeliverablesResult } from '../../../bridge/hostRecords';
-import { encryptKelvraPackage } from '../../../document/package/kelvraCodec';
+import { encryptKelvraFile } from '../../../document/package/kelvraCodec';
 import { withPackageType } from '../../../document/package/packageType';
 import type { PackageContents } from '../../../document/packageContents';
 import type { ProjectRecord } from '../../../document/projectRecord';
@@ -40,7 +42,7 @@ export async function exportProject(request: ExportRequest): Promise<ExportDeliv
   // Before the author has waited for the previews.
   await host.checkExportTarget(target);
   onProgress({ label: 'Encrypting filter package', value: 0.1 });
-  const filter = await encryptKelvraPackage(contents);
+  const filter = await encryptKelvraFile(contents);
   const previews = await capturePreviews(request);
   // They show whatever is open.
   if (previews && currentOpening() !== openingOf(project)) throw new Error(otherProjectOpen);
@@ -53,10 +55,12 @@ export async function exportProject(request: ExportRequest): Promise<ExportDeliv
     onProgress({ label, detail, value: hostStart + (1 - hostStart) * value });
   });
   try {
+    const { end, partsId } = await sendAhead(host, slicesOfFile(filter));
     const result = await host.writeExportDeliverables({
       ...target,
       jobId,
-      filter,
+      filter: end,
+      filterPartsId: partsId,
       metadata: exportMetadataJson(metadata),
       masterWebm: previews?.webm,
       posterPng: previews?.png,
