@@ -83,6 +83,23 @@ test('notices stand clear of the right panel, unless a dialog covers it', async 
   dialog.remove();
 });
 
+test('the settings of another layer start at their top', async () => {
+  await page.viewport(1600, 900);
+  const layers = [title, { ...title, id: 'subtitle' }];
+  useProjectStore.getState().updateManifest({ layers });
+  openShell();
+  const select = (id: string) =>
+    shell().select({ id: `layer:${id}`, name: id, anchor: 'none', technicalName: id });
+  select('title');
+  const removal = button('Delete this text');
+  await expect.element(removal).toBeInTheDocument();
+  removal.element().scrollIntoView();
+  await expect.element(removal).toBeInViewport();
+
+  select('subtitle');
+  await expect.element(removal).not.toBeInViewport();
+});
+
 test('a manifest with a member of the wrong make still shows', async () => {
   openShell();
   const { project, loadProject } = useProjectStore.getState();

@@ -43,13 +43,15 @@ export function RightPanel() {
 }
 
 function LayersTab() {
+  const selectedId = useShellUi(({ selection }) => selection?.id);
   return (
     <>
       <SizedRegion size="layersH" className={styles.layers}>
         <LazyPanel name="LayersPanel" title="Layers" />
       </SizedRegion>
       <RegionSplitter region="layers" />
-      <div className={styles.inspector}>
+      {/* Afresh for each layer: its settings start at their top, however far the last were scrolled. */}
+      <div key={selectedId} className={styles.inspector}>
         <InspectorPanelSlot />
       </div>
     </>
