@@ -98,6 +98,18 @@ test('rows move among their peers and keep the focus', async () => {
   await expect.poll(order).toEqual(['Glow', 'Grain', 'Tint']);
 });
 
+test('a row that is moved by keyboard stays in view, clear of the header', async () => {
+  const panel = document.querySelector<HTMLElement>('[role="tree"]')!.parentElement!;
+  Object.assign(panel.style, { height: '160px', overflow: 'auto' });
+  await row('Grain').click();
+  await userEvent.keyboard('{Alt>}{ArrowUp}{ArrowUp}{/Alt}');
+  const header = panel.querySelector('header')!;
+  const isClear = () =>
+    row('Grain').element().getBoundingClientRect().top >= header.getBoundingClientRect().bottom;
+  await expect.poll(rowNames).toEqual(expect.arrayContaining(['Grain', 'Tint', 'Glow']));
+  await expect.poll(isClear).toBe(true);
+});
+
 test('a removed row hands the focus on, and one undo brings everything back', async () => {
   const confirm = vi.spyOn(window, 'confirm').mockReturnValue(true);
   await row('HUD').click();

@@ -117,7 +117,10 @@ export class LayersView {
 
   focus(id: string | undefined): void {
     const rows = this.tree?.querySelectorAll<HTMLElement>('[data-row-id]') ?? [];
-    [...rows].find(({ dataset }) => dataset.rowId === id)?.focus();
+    const row = [...rows].find(({ dataset }) => dataset.rowId === id);
+    row?.focus();
+    // A row that was moved has the focus already and may have left the view.
+    row?.scrollIntoView({ block: 'nearest' });
   }
 
   /** Focuses the first of these rows that is there once the tree has been drawn again. */
