@@ -1,7 +1,5 @@
 import { clampUnit, unitRgbToHex } from '../base/colour';
-import type { Vec3 } from '../base/json';
-
-const clamp = (value: number, min: number, max: number) => Math.min(Math.max(value, min), max);
+import { clampFinite, type Vec3 } from '../base/json';
 
 export function srgbToLinear(channel: number): number {
   const c = clampUnit(channel);
@@ -15,7 +13,7 @@ export function linearToSrgb(channel: number): number {
 
 /** The colour of a glowing black body, after Tanner Helland's fit of its curve. */
 export function kelvinToLinearRgb(kelvin: number): Vec3 {
-  const t = clamp(kelvin, 1000, 40000) / 100;
+  const t = clampFinite(kelvin, 1000, 40000) / 100;
   const red = t <= 66 ? 255 : 329.698727446 * (t - 60) ** -0.1332047592;
   const green =
     t <= 66
@@ -26,7 +24,7 @@ export function kelvinToLinearRgb(kelvin: number): Vec3 {
 }
 
 export const lightIntensity = (strength: number, distance: number): number =>
-  clamp(strength, 0, 16) / clamp(distance, 0.05, 100);
+  clampFinite(strength, 0, 16) / clampFinite(distance, 0.05, 100);
 
 /** A light's colour at full brightness: how bright it shines is its intensity's matter alone. */
 export function lightColour(colour: Vec3, kelvin: number): string {

@@ -7,7 +7,7 @@ import {
   vertexAnchorFrame,
 } from './anchorFrames';
 
-/** Pins a model to a point of the face. */
+/** Pins a model to a point of the face. Instead, an entry may hold "canonical" for the head centre. */
 export interface FacePoint extends JsonObject {
   /** Wins over `triangle`, which wins over `vertex`. */
   readonly preset?: string;
@@ -21,9 +21,6 @@ export interface FacePoint extends JsonObject {
   readonly glueLift?: number;
   readonly glueHug?: number;
 }
-
-/** A model entry's `faceAnchor`: "canonical" is the head centre, none the nose tip. */
-export type FaceAnchor = 'canonical' | FacePoint | undefined;
 
 export interface AnchorOffsets {
   readonly position: Vec3;

@@ -1,4 +1,5 @@
 import { BufferAttribute, BufferGeometry } from 'three';
+import { clampUnit } from '../../base/colour';
 import type { Vec2 } from '../../document/filterManifest';
 import {
   CANONICAL_FACE_TRIANGLES,
@@ -10,8 +11,6 @@ import { HEAD_OCCLUDER_TRIANGLES, HEAD_OCCLUDER_VERTICES } from './headOccluderM
 
 /** "generated" maps the face flat from the front, with v growing upwards. */
 export type FaceUvMode = 'canonical' | 'generated';
-
-const clampUnit = (value: number) => Math.min(Math.max(value, 0), 1);
 
 const uvWithin = ({ minX, minY, width, height }: PlaneBounds, x: number, y: number): Vec2 => [
   clampUnit((x - minX) / width),

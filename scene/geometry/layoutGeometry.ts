@@ -64,5 +64,3 @@ function pairOr(value: unknown, fallback: Vec2): Vec2 {
     ? (value as unknown as Vec2)
     : fallback;
 }
-
-export { layoutFaceBox as faceBoxForAspect, mediaLayerRect as mediaLayerBox };

@@ -29,6 +29,3 @@ export const modelPlacementPresets: readonly PlacementPreset[] = [
   preset('Chin Accessory', 'Position at chin', [0, -9.4, 4.3], 0.5),
   preset('Reset', 'Reset to origin', [0, 0, 0], 1),
 ];
-
-export const placementPresetByName = (name: string) =>
-  modelPlacementPresets.find((candidate) => candidate.name === name);

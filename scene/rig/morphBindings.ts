@@ -1,3 +1,4 @@
+import { clampUnit } from '../../base/colour';
 import { asList, asObject, finiteOr, isObject, stringOr } from '../../base/json';
 import { normaliseMorphName } from '../models/morphNames';
 
@@ -33,8 +34,6 @@ export function readMorphBindings(stored: unknown): MorphBindings {
 
 /** One weight for each morph target, in order. */
 export type MorphWeigher = (scores: BlendshapeScores) => number[];
-
-const clampUnit = (value: number) => Math.min(Math.max(value, 0), 1);
 
 /** Matches the names once, for callers that ask with every frame. */
 export function morphWeigher(

@@ -1,4 +1,5 @@
 import { Pin } from 'lucide-react';
+import { clampUnit } from '../../../base/colour';
 import { ownMember } from '../../../base/json';
 import { Button } from '../../../ui/controls/Button';
 import { icon } from '../../../ui/icons/icon';
@@ -52,8 +53,6 @@ interface PinnedSourceCardProps {
   readonly range: ScoreRange | undefined;
   readonly onUnpin: () => void;
 }
-
-const clampUnit = (value: number) => Math.min(Math.max(value, 0), 1);
 
 export function PinnedSourceCard({ name, value, range, onUnpin }: PinnedSourceCardProps) {
   const label = `Unpin ${name}`;
