@@ -2,7 +2,6 @@ import { Button } from '../../ui/controls/Button';
 import { IconButton } from '../../ui/controls/IconButton';
 import { useRovingRows } from '../../ui/controls/rovingRows';
 import { StatusPill } from '../../ui/controls/StatusPill';
-import { useLostFocus } from '../../ui/lostFocus';
 import { findMaskLayer, maskLayersTopFirst } from '../mask/maskDocument';
 import { useMaskEditor } from '../mask/maskEditor';
 import type { ArtworkRequest } from './MaskAssetChooser';
@@ -10,6 +9,7 @@ import styles from './MaskContents.module.css';
 import { MaskLayerRow } from './MaskLayerRow';
 import { MaskLayerSettings } from './MaskLayerSettings';
 import { MaskBrushIcon, MaskImageIcon } from './maskIcons';
+import { useSuccessorFocus } from './useSuccessorFocus';
 
 export interface MaskContentsProps {
   readonly onChooseArtwork: (request: ArtworkRequest) => void;
@@ -27,7 +27,7 @@ export function MaskContentsList({ onChooseArtwork, onLeave }: MaskContentsProps
   const tabStop = active ? layers.indexOf(active) : 0;
 
   // The button that added the first layer goes with it, and one that removed a layer with that one.
-  const contents = useLostFocus<HTMLDivElement>(layers.length);
+  const contents = useSuccessorFocus(layers.length);
 
   return (
     <>

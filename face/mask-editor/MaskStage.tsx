@@ -2,7 +2,6 @@ import { useState } from 'react';
 import { Button } from '../../ui/controls/Button';
 import { useBelowWideBreakpoint, wideBreakpoint } from '../../ui/controls/breakpoints';
 import { SegmentedControl } from '../../ui/controls/SegmentedControl';
-import { useLostFocus } from '../../ui/lostFocus';
 import { useMaskEditor } from '../mask/maskEditor';
 import type { MaskView } from '../mask/maskEditorState';
 import type { ArtworkRequest } from './MaskAssetChooser';
@@ -23,16 +22,13 @@ export function MaskStage({ onChooseArtwork }: MaskStageProps) {
   const view = useMaskEditor((editor) => editor.view);
   const faceGuide = useMaskEditor((editor) => editor.faceGuide);
   const alsoPaintInPreview = useMaskEditor((editor) => editor.alsoPaintInPreview);
-  const isFailed = useMaskEditor(({ rebuild }) => rebuild.phase === 'failed');
-  // The failure's own buttons go with it.
-  const toolbar = useLostFocus<HTMLDivElement>(isFailed);
   const { setView, setFaceGuide, setAlsoPaintInPreview } = useMaskEditor.getState();
   // The choice itself stays, for when the window is wide again.
   const shown = isNarrow && view === 'both' ? 'face' : view;
 
   return (
     <div className={styles.stage}>
-      <div ref={toolbar} className={styles.toolbar}>
+      <div className={styles.toolbar}>
         <SegmentedControl
           aria-label="Which view"
           value={shown}

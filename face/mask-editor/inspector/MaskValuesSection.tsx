@@ -20,9 +20,9 @@ import { Field } from '../../../ui/controls/Field';
 import { Select } from '../../../ui/controls/Select';
 import { StatusPill } from '../../../ui/controls/StatusPill';
 import { TextInput } from '../../../ui/controls/TextInput';
-import { useLostFocus } from '../../../ui/lostFocus';
 import { useMaskEditor } from '../../mask/maskEditor';
 import { MaskInfoIcon } from '../maskIcons';
+import { useSuccessorFocus } from '../useSuccessorFocus';
 import styles from './MaskInspector.module.css';
 
 const noValues: readonly MaskValue[] = [];
@@ -34,7 +34,7 @@ export function MaskValuesSection() {
   const detail = useMaskEditor((editor) => editor.contractDetail);
   const [isAdding, setAdding] = useState(false);
   const isUnconfirmed = isMaskContractUnconfirmed(support);
-  const adding = useLostFocus<HTMLDivElement>(`${values.length} ${isAdding}`);
+  const adding = useSuccessorFocus(`${values.length} ${isAdding}`);
   return (
     <section aria-label="Its values" className={styles.section}>
       <header className={styles.sectionHead}>

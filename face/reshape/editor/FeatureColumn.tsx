@@ -1,5 +1,4 @@
 import { Button } from '../../../ui/controls/Button';
-import { useLostFocus } from '../../../ui/lostFocus';
 import { isReshape2dNeutral, type Reshape2dFeature } from '../reshape2dAsset';
 import { activeReshapeFeature, useReshape2dEditor } from '../reshapeEditor';
 import { FeatureCard } from './FeatureCard';
@@ -9,11 +8,9 @@ import styles from './FeatureColumn.module.css';
 export function FeatureColumn() {
   const asset = useReshape2dEditor((editor) => editor.asset);
   const activeId = useReshape2dEditor((editor) => activeReshapeFeature(editor)?.id);
-  // Each card hands the focus on to its neighbour, except the last one.
-  const column = useLostFocus<HTMLElement>(asset.features.length === 0);
   const { addFeature } = useReshape2dEditor.getState();
   return (
-    <aside ref={column} aria-label="Features" className={styles.column}>
+    <aside aria-label="Features" className={styles.column}>
       <header className={styles.header}>
         <h3 className={styles.title}>Features</h3>
         <Button onClick={() => addFeature()}>+ Add custom feature</Button>
