@@ -28,7 +28,9 @@ test('a script moves its sprites in fixed steps and hears taps', async () => {
       dot = kelvra.sprite.create("dot", { x = 0, y = 0.5, width = 0.1, height = 0.1 })
     end
     function onUpdate(dt) x = x + dt; kelvra.sprite.setPosition(dot, x, 0.5) end
-    function onTap(tapX, tapY) kelvra.game.emit("tapped", { x = tapX }) end`);
+    function onTap(tapX, tapY)
+      kelvra.game.emit("tapped", { x = tapX, hasOther = kelvra.sprite.create("dots") ~= nil })
+    end`);
   stage.draw({ seconds: 10 });
   stage.draw({ seconds: 10.3 });
   expect([stage.at(0.3, 0.5), stage.at(0.5, 0.5)]).toEqual([green, grey]);
@@ -37,7 +39,7 @@ test('a script moves its sprites in fixed steps and hears taps', async () => {
   expect(stage.at(0.8, 0.5)).toEqual(green);
   stage.renderer.game?.controls?.tap(0.25, 0.5);
   expect(stage.renderer.game?.takeEvents()).toEqual([
-    { event: 'tapped', data: { x: 0.25 }, sequence: 1 },
+    { event: 'tapped', data: { x: 0.25, hasOther: false }, sequence: 1 },
   ]);
 });
 

@@ -80,7 +80,7 @@ export class Sprites {
   }
 
   private create(texture: unknown, place: unknown): number | undefined {
-    if (this.sprites.size >= this.most) return undefined;
+    if (this.sprites.size >= this.most || !this.media.has(`${texture}`)) return undefined;
     const given = asObject(place);
     const numbers = Object.fromEntries(
       Object.entries(defaults).map(([name, value]) => [name, finiteOr(given[name], value)]),
