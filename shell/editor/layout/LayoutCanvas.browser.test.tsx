@@ -81,6 +81,12 @@ test('a layer is selected, dragged and nudged, and a drag is one step back', asy
   expect(placeOf(0).position).toEqual([expect.closeTo(0.51), expect.closeTo(0.4975)]);
 });
 
+test('a picture goes by the name that its author gave it in the list', async () => {
+  openCanvas([photo]);
+  store().renameLayer('layer:photo', 'Party hat');
+  await expect.element(page.getByRole('button', { name: 'Party hat' })).toBeVisible();
+});
+
 test('a drag ends when another layer has taken the place of its own', () => {
   openCanvas([photo, { ...photo, id: 'other', name: 'Other' }]);
   const pointer = press(page.getByRole('button', { name: 'Photo' }).element());

@@ -49,6 +49,7 @@ function Canvas() {
   const canvas = useRef<HTMLElement>(null);
   const beginDrag = useLayerDragging(canvas);
   const layers = useProjectStore(({ project }) => project?.manifest.layers);
+  const metadata = useProjectStore(({ project }) => project?.manifest.metadata);
   const entries = useProjectStore(({ project }) => project?.manifest.assets);
   const assets = useProjectStore(({ project }) => project?.assets ?? noAssets);
   const selectedId = useShellUi((shell) => shell.selection?.id);
@@ -57,7 +58,7 @@ function Canvas() {
   const faceBox = useMemo(() => layoutFaceBox(frameAspect), [frameAspect]);
   const fonts = useLayerFonts();
 
-  const { texts, media } = placedLayers(layers);
+  const { texts, media } = placedLayers({ layers, metadata });
   const isSelected = ({ id }: { readonly id: string }) => selectedId === `layer:${id}`;
   const selectedText = texts.find(isSelected);
   const selectedMedia = media.find(isSelected);
@@ -116,7 +117,7 @@ function Canvas() {
               <MediaFrame
                 layer={selectedMedia.layer}
                 index={selectedMedia.index}
-                id={selectedMedia.id}
+                name={selectedMedia.name}
                 faceBox={faceBox}
               />
             )}

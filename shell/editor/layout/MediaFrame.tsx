@@ -5,26 +5,25 @@ import { type Corner, resizeMedia, rotateMedia } from './dragLayer';
 import styles from './LayoutCanvas.module.css';
 import { BeginDragContext } from './layerDragging';
 import { mediaBoxStyle } from './MediaItem';
-import { mediaName } from './placedLayers';
 
 interface MediaFrameProps {
   readonly layer: MediaLayer;
   readonly index: number;
-  readonly id: string;
+  readonly name: string;
   readonly faceBox: FrameBox;
 }
 
 const corners: readonly Corner[] = ['tl', 'tr', 'bl', 'br'];
 
 /** Outline and handles of the selected media layer, above everything else on the canvas. */
-export function MediaFrame({ layer, index, id, faceBox }: MediaFrameProps) {
+export function MediaFrame({ layer, index, name, faceBox }: MediaFrameProps) {
   const beginDrag = useContext(BeginDragContext);
   const resize = (corner: Corner) => (event: PointerEvent) =>
     beginDrag(event, { layer, index }, (start, media) => resizeMedia(start, media, corner));
 
   return (
     <div className={styles.frame} style={mediaBoxStyle(layer, faceBox)}>
-      <span className={styles.tag}>{mediaName(layer) || id}</span>
+      <span className={styles.tag}>{name}</span>
       <button
         type="button"
         tabIndex={-1}

@@ -13,12 +13,13 @@ import { moveMedia } from './dragLayer';
 import styles from './LayoutCanvas.module.css';
 import { LayoutMediaPreview } from './LayoutMediaPreview';
 import { BeginDragContext } from './layerDragging';
-import { mediaName, mediaSelection } from './placedLayers';
+import { mediaSelection } from './placedLayers';
 
 interface MediaItemProps {
   readonly layer: MediaLayer;
   readonly index: number;
   readonly id: string;
+  readonly name: string;
   readonly isSelected: boolean;
   readonly faceBox: FrameBox;
   readonly entries: FilterManifest['assets'];
@@ -29,14 +30,14 @@ const blendModes = new Set(['multiply', 'screen']);
 
 /** A media layer on the canvas: press to select, drag to place. */
 export const MediaItem = memo(function MediaItem(props: MediaItemProps) {
-  const { layer, index, id, isSelected, faceBox, entries, assets } = props;
+  const { layer, index, id, name, isSelected, faceBox, entries, assets } = props;
   const { opacity = 1, blendMode = '', source, fit } = layer;
   const beginDrag = useContext(BeginDragContext);
   const asset = findProjectFile({ assets: entries }, assets, stringOr(layer.source));
   return (
     <button
       type="button"
-      aria-label={mediaName(layer) || id}
+      aria-label={name}
       aria-pressed={isSelected}
       tabIndex={isSelected ? 0 : -1}
       className={styles.media}
@@ -46,7 +47,7 @@ export const MediaItem = memo(function MediaItem(props: MediaItemProps) {
         mixBlendMode: blendModes.has(blendMode) ? (blendMode as 'multiply') : undefined,
       }}
       onPointerDown={(event) => {
-        useShellUi.getState().select(mediaSelection(layer, id));
+        useShellUi.getState().select(mediaSelection({ id, name }));
         beginDrag(event, { layer, index }, moveMedia);
       }}
     >

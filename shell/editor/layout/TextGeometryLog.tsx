@@ -19,7 +19,7 @@ export function TextGeometryLog() {
 
   useEffect(() => {
     const sizes = `renderSize=${describe(renderSize, 'null(using 1080)')} frameSize=${describe(frameSize, 'null')}`;
-    for (const { layer, index } of placedLayers(layers).texts) {
+    for (const { layer, index } of placedLayers({ layers }).texts) {
       const fontSize = textFontSize(layer);
       const share = ((fontSize / outputHeight) * 100).toFixed(3);
       console.log(

@@ -1,4 +1,4 @@
-import { asList, isObject, stringOr } from '../../../base/json';
+import { asList, asObject, isObject, stringOr } from '../../../base/json';
 import { fileStem } from '../../../base/paths';
 import type {
   FilterLayer,
@@ -20,15 +20,20 @@ export interface PlacedLayer<Layer extends FilterLayer> {
   readonly listKey: string;
 }
 
+export interface PlacedMedia extends PlacedLayer<MediaLayer> {
+  readonly name: string;
+}
+
 /** Manifests from other hands may hold anything in this place. */
 export function listLayers(layers: FilterManifest['layers']): readonly FilterLayer[] {
   return asList(layers) as readonly FilterLayer[];
 }
 
 /** The layers that have a place in the frame, in drawing order. Disabled ones are left out. */
-export function placedLayers(layers: FilterManifest['layers']) {
+export function placedLayers({ layers, metadata }: Pick<FilterManifest, 'layers' | 'metadata'>) {
   const texts: PlacedLayer<TextLayer>[] = [];
-  const media: PlacedLayer<MediaLayer>[] = [];
+  const media: PlacedMedia[] = [];
+  const givenNames = asObject(metadata?.studioLayerNames);
   const knownIds = new Set<string>();
   const place = <Layer extends FilterLayer>(layer: Layer, index: number, prefix?: string) => {
     const id = layerId({ layer, index }, prefix);
@@ -39,7 +44,11 @@ export function placedLayers(layers: FilterManifest['layers']) {
   listLayers(layers).forEach((layer, index) => {
     if (!isObject(layer) || layer.enabled === false) return;
     if (isTextLayer(layer)) texts.push(place(layer, index));
-    else if (isMediaLayer(layer)) media.push(place(layer, index, 'media_'));
+    else if (isMediaLayer(layer)) {
+      const placed = place(layer, index, 'media_');
+      const givenName = stringOr(givenNames[`layer:${placed.id}`]);
+      media.push({ ...placed, name: givenName || mediaName(layer) || placed.id });
+    }
   });
   return { texts, media };
 }
@@ -52,7 +61,7 @@ export function isTextLayer(layer: FilterLayer | undefined): layer is TextLayer 
   return layer?.type === 'text';
 }
 
-export function mediaName({ name, source }: MediaLayer): string {
+function mediaName({ name, source }: MediaLayer): string {
   return stringOr(name) || fileStem(stringOr(source));
 }
 
@@ -62,14 +71,8 @@ export function textLabel({ text }: TextLayer): string {
   return parseParamBinding(words) || words || 'text';
 }
 
-export function mediaSelection(layer: MediaLayer, id: string): ShellSelection {
-  return {
-    id: `layer:${id}`,
-    name: mediaName(layer) || id,
-    kind: 'video',
-    anchor: 'none',
-    technicalName: id,
-  };
+export function mediaSelection({ id, name }: Pick<PlacedMedia, 'id' | 'name'>): ShellSelection {
+  return { id: `layer:${id}`, name, kind: 'video', anchor: 'none', technicalName: id };
 }
 
 export function textSelection(layer: TextLayer, id: string): ShellSelection {
