@@ -15,7 +15,7 @@ import { DrawingPace } from './drawingPace';
 import type { EngineOutput, GameCall } from './engineMessages';
 import { PageSounds } from './pageSounds';
 
-export const previewEngineName = 'Preview engine';
+const previewEngineName = 'Preview engine';
 
 const nothing = () => undefined;
 const none = () => 0;

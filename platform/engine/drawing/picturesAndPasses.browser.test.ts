@@ -162,6 +162,18 @@ test('texts show their words and parameters, y counted from the bottom', async (
   expect([hasRed(stage, 0.2), hasRed(stage, 0.8)]).toEqual([true, false]);
 });
 
+test('a text keeps its share of the picture in a large export', async () => {
+  const stage = await stageWith({
+    layers: [{ ...text, id: 'title', text: 'MMM', fontSize: 400, position: [0.5, 0.5] }],
+  });
+  const reds = [1280, 1920].map((size) => {
+    stage.draw({ size });
+    return Array.from({ length: 200 }, (_, x) => stage.at(x / 200, 0.5)).filter(([r]) => r! > 200);
+  });
+  expect(reds[0]!.length).toBeGreaterThan(20);
+  expect(Math.abs(reds[0]!.length - reds[1]!.length)).toBeLessThan(4);
+});
+
 test('texts lack what phones can’t draw, and say so', async () => {
   const stage = await stageWith({
     layers: [

@@ -3,7 +3,7 @@ import { CANONICAL_FACE_VERTICES } from '../../../../scene/geometry/canonicalFac
 import type { Landmarks } from '../../tracking/trackingMessages';
 
 /** Of the camera that pictures are taken with, as far as anyone can tell. */
-export const cameraFieldOfView = 63;
+const cameraFieldOfView = 63;
 
 /** The points between brows and mouth hold still whatever the face does. */
 const steadyPoints = CANONICAL_FACE_VERTICES.flatMap(([, y], point) =>

@@ -8,6 +8,8 @@ import { createTexture } from '../gl/surface';
 import type { MediaTexture } from '../media/textures';
 
 const defaultFontSize = 32;
+/** Font sizes count pixels of the preview. A larger export shows the same picture, with its texts. */
+const longestPreviewSide = 1280;
 /** In font sizes around the words, for letters that reach out of their line. */
 const padding = 0.5;
 
@@ -71,7 +73,10 @@ class TextStage implements Stage {
     const words = this.currentWords();
     if (!words.trim()) return;
     const fontSize = finiteOr(layer.fontSize, 0) || defaultFontSize;
-    const pixels = Math.max(1, Math.round((fontSize * picture.height) / frame.outputSize.height));
+    const { width, height } = frame.outputSize;
+    const enlargement = Math.max(1, Math.max(width, height) / longestPreviewSide);
+    const scale = (enlargement * picture.height) / height;
+    const pixels = Math.max(1, Math.round(fontSize * scale));
     const text = this.drawText(words, pixels);
     const [x, y] = asList(layer.position).length === 2 ? asList(layer.position) : [];
     const box = {
