@@ -2,13 +2,16 @@ import { BufferAttribute, BufferGeometry, Color, Vector3 } from 'three';
 import { seededRandom } from './random';
 
 const skull = { centre: new Vector3(0, 4.7, -4.6), radius: new Vector3(8.1, 10.5, 9.7) };
-const locks = 15_000;
+const locks = 22_000;
+/** How far one lock's colour stands out from its neighbours'. */
+const variety = 0.6;
 const segments = 32;
 
 /** A long bob, parted in the middle: one curved ribbon for each lock. */
 export function buildHair(colours: readonly string[]): BufferGeometry {
   const random = seededRandom(11);
   const palette = colours.map((colour) => new Color(colour));
+  const base = palette[0]!;
   const positions: number[] = [];
   const normals: number[] = [];
   const tints: number[] = [];
@@ -16,10 +19,10 @@ export function buildHair(colours: readonly string[]): BufferGeometry {
   for (let lock = 0; lock < locks; lock++) {
     const side = lock % 2 ? 1 : -1;
     const path = lockPath(side, random);
-    const width = 0.045 + random() * 0.05;
-    const tint = palette[Math.floor(random() * palette.length)]!.clone();
-    tint.multiplyScalar(0.94 + random() * 0.14);
-    const lean = (random() - 0.5) * 0.55;
+    const width = 0.03 + random() * 0.035;
+    const pick = palette[Math.floor(random() * palette.length)]!;
+    const tint = base.clone().lerp(pick, variety * random());
+    const lean = (random() - 0.5) * 0.2;
     path.forEach((point, i) => {
       const along = path[Math.min(i + 1, segments)]!.clone().sub(path[Math.max(i - 1, 0)]!);
       const outward = point
@@ -29,6 +32,7 @@ export function buildHair(colours: readonly string[]): BufferGeometry {
       const across = along.cross(outward).normalize();
       const normal = outward.clone().addScaledVector(across, lean).normalize();
       const taper = width * Math.min(1, 0.25 + (1 - i / segments) * 3);
+      const gloss = glossAt(i / segments);
       for (const edge of [-1, 1]) {
         positions.push(
           ...point
@@ -38,10 +42,10 @@ export function buildHair(colours: readonly string[]): BufferGeometry {
         );
         const turned = normal
           .clone()
-          .addScaledVector(across, edge * 0.55)
+          .addScaledVector(across, edge * 0.25)
           .normalize();
         normals.push(...turned.toArray());
-        tints.push(tint.r, tint.g, tint.b);
+        tints.push(tint.r * gloss, tint.g * gloss, tint.b * gloss);
       }
       if (i === 0) return;
       const at = positions.length / 3 - 4;
@@ -54,6 +58,11 @@ export function buildHair(colours: readonly string[]): BufferGeometry {
   geometry.setAttribute('color', new BufferAttribute(Float32Array.from(tints), 3));
   geometry.setIndex(triangles);
   return geometry;
+}
+
+/** Dark at the roots, with the band of light that smooth hair shows where it turns down. */
+function glossAt(t: number): number {
+  return 0.8 + 0.2 * Math.min(t * 8, 1) + 0.35 * Math.exp(-(((t - 0.24) / 0.09) ** 2));
 }
 
 /** From the parting over the skull, out to where the lock hangs, then down and inwards. */
