@@ -7,7 +7,10 @@ const locks = 22_000;
 const variety = 0.6;
 const segments = 32;
 
-/** A long bob, parted in the middle: one curved ribbon for each lock. */
+/**
+ * A long bob, parted in the middle: one curved ribbon for each lock. Takes two materials, for the
+ * outside and the inside.
+ */
 export function buildHair(colours: readonly string[]): BufferGeometry {
   const random = seededRandom(11);
   const palette = colours.map((colour) => new Color(colour));
@@ -57,6 +60,9 @@ export function buildHair(colours: readonly string[]): BufferGeometry {
   geometry.setAttribute('normal', new BufferAttribute(Float32Array.from(normals), 3));
   geometry.setAttribute('color', new BufferAttribute(Float32Array.from(tints), 3));
   geometry.setIndex(triangles);
+  geometry.addGroup(0, triangles.length, 0);
+  // Behind the neck a part of the strands, seen from inside, closes the picture at a quarter of the cost.
+  geometry.addGroup(0, Math.floor(locks / 4) * segments * 6, 1);
   return geometry;
 }
 

@@ -1,13 +1,14 @@
 import {
+  BackSide,
   type BufferGeometry,
   CanvasTexture,
   Color,
   DirectionalLight,
-  DoubleSide,
   Group,
   LatheGeometry,
   MathUtils,
   Mesh,
+  MeshLambertMaterial,
   MeshPhysicalMaterial,
   NeutralToneMapping,
   type Object3D,
@@ -121,7 +122,10 @@ export function beginSitting(options: SittingOptions) {
     clearcoat: 0.12,
     clearcoatRoughness: 0.5,
   });
-  const hair = new MeshPhysicalMaterial({ vertexColors: true, roughness: 0.52, side: DoubleSide });
+  const hair = [
+    new MeshPhysicalMaterial({ vertexColors: true, roughness: 0.52 }),
+    new MeshLambertMaterial({ color: '#a09896', vertexColors: true, side: BackSide }),
+  ];
   const face = new Mesh<BufferGeometry>(undefined, skin);
   const head = new Group();
   const strands = new Mesh(buildHair(looks.hair), hair);
