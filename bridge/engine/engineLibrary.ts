@@ -170,6 +170,8 @@ export interface BackgroundEngine {
   readonly notDrawn: readonly string[];
   /** Set while every picture counts: else a slow computer is given smaller ones. */
   needsFullSize: boolean;
+  /** Set while beauty is drawn on the left half only; a recording shows it whole. */
+  isBeautySplit: boolean;
 }
 
 export type EngineLibrary = {

@@ -252,6 +252,8 @@ export interface KelvraNative {
     fields?: Readonly<Record<string, unknown>>,
   ): Promise<BenchmarkLogState>;
   applyBeauty(ops?: readonly BeautyOp[]): Promise<EngineResult>;
+  /** Shows the bare face in the right half. Only the preview engine can. */
+  splitBeauty(isSplit: boolean): Promise<EngineResult | EngineLacksOperation>;
   /** Takes the asset's JSON text; null or empty text removes it. */
   applyReshape2dAsset(json: string | null): Promise<EngineResult | EngineLacksOperation>;
   /** 0 is off, 8 draws raw and filtered landmarks. */

@@ -13,6 +13,7 @@ import { failure } from './results';
 type LiveControls = Pick<
   KelvraNative,
   | 'applyBeauty'
+  | 'splitBeauty'
   | 'applyReshape2dAsset'
   | 'setReshapeDebug'
   | 'readLandmarks'
@@ -34,6 +35,13 @@ export function liveControls(session: EngineSession): LiveControls {
     applyBeauty: async (ops) =>
       session.attemptOnChain((engine) => {
         for (const op of ops ?? []) if (op) applyBeautyOp(engine, op);
+        return { ok: true };
+      }),
+
+    splitBeauty: async (isSplit) =>
+      session.attempt(({ background }) => {
+        if (!background) return unavailable;
+        background.isBeautySplit = isSplit;
         return { ok: true };
       }),
 

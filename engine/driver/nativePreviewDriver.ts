@@ -283,6 +283,7 @@ export class NativePreviewDriver {
 
   async applyBeauty(state: BeautyState): Promise<void> {
     await this.optional('applyBeauty', () => this.bridge.applyBeauty(nativeBeautyOps(state)));
+    await this.optional('splitBeauty', () => this.bridge.splitBeauty?.(state.compare === 'split'));
   }
 
   /** Takes the asset's JSON text, "" for none; false when the engine did not take it. */

@@ -41,6 +41,7 @@ const picture = (pixels = new Uint8Array(4)) => ({
   height: 1,
   isMirrored: false,
   isTracked: false,
+  isBeautySplit: false,
   scale: 1,
   seconds: 0,
 });

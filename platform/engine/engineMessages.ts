@@ -25,6 +25,7 @@ export interface EnginePicture {
   readonly height: number;
   readonly isMirrored: boolean;
   readonly isTracked: boolean;
+  readonly isBeautySplit: boolean;
   readonly scale: number;
   readonly seconds: number;
 }

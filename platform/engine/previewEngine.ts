@@ -50,6 +50,7 @@ interface GivenPicture extends FrameSize {
 class PreviewEngine implements BackgroundEngine {
   notDrawn: readonly string[] = [];
   needsFullSize = false;
+  isBeautySplit = false;
   readonly beauty = beautyCalls((ops) => this.link.post({ kind: 'beauty', ops }));
   private readonly link: DrawingLink;
   private readonly pace = new DrawingPace();
@@ -199,6 +200,7 @@ class PreviewEngine implements BackgroundEngine {
     const opening = await this.link.open(file);
     if (opening.kind === 'refused') return this.refuse(opening.reason);
     this.hasPackage = true;
+    this.isBeautySplit = false;
     this.chain = null;
     this.notDrawn = opening.notDrawn;
     this.sounds.forget();
@@ -226,7 +228,8 @@ class PreviewEngine implements BackgroundEngine {
     const pixels = link.takeBuffer(bytes);
     pixels.set(rgba.subarray(0, bytes));
     const scale = this.scale * (this.needsFullSize ? 1 : this.pace.scale);
-    link.send({ pixels, width, height, isMirrored, isTracked, scale, seconds });
+    const isBeautySplit = this.isBeautySplit && !this.needsFullSize;
+    link.send({ pixels, width, height, isMirrored, isTracked, isBeautySplit, scale, seconds });
     this.isTracked = false;
     return 1;
   }

@@ -12,11 +12,7 @@ type Compare = BeautyState['compare'];
 
 const compareOptions = [
   { value: 'on', label: 'On' },
-  {
-    value: 'split',
-    label: <span title="Planned — the engine shows one look at a time">Split</span>,
-    disabled: true,
-  },
+  { value: 'split', label: 'Split' },
   { value: 'off', label: 'Off' },
 ] as const satisfies readonly (SegmentedControlItem & { value: Compare })[];
 

@@ -37,6 +37,20 @@ test('makeup colours its own part of the face, live and without a rebuild', asyn
   expect(stage.at(...cheek)).toEqual(skin);
 });
 
+test('a split look leaves the right half of the picture bare', async () => {
+  const stage = await stageWith({});
+  stage.renderer.applyBeauty([{ t: 'makeup', layer: 2, style: 0, r: 0.2, g: 0.2, b: 1, i: 1 }]);
+  const [left, right] = [cheek, [1 - cheek[0], cheek[1]]] as const;
+  const isBare = (isBeautySplit: boolean) => {
+    stage.draw({ ...picture, isBeautySplit });
+    return [left, right].map((place) => `${stage.at(...place)}` === `${skin}`);
+  };
+  expect([isBare(false), isBare(true)]).toEqual([
+    [false, false],
+    [false, true],
+  ]);
+});
+
 const [eyeU, eyeV] = CANONICAL_FACE_UVS[263]!;
 const brushed = (u: number) => {
   const stroke = { brush: 'drag', centre: { u: eyeU, v: eyeV }, radius: 0.5, dir: { u, v: 0 } };

@@ -20,6 +20,8 @@ export interface PictureToDraw {
   readonly width: number;
   readonly height: number;
   readonly isMirrored: boolean;
+  /** Leaves the right half bare, for comparison. */
+  readonly isBeautySplit?: boolean;
   /** The drawn picture can be smaller than the one that came. */
   readonly scale: number;
   readonly seconds: number;
@@ -121,6 +123,7 @@ export class FilterRenderer {
     if (!this.look.isPlain) {
       this.beauty ??= new BeautyStage(this.gl);
       this.beauty.draw(frame, this.look);
+      if (picture.isBeautySplit) composite.picture.copyFrom(camera, Math.ceil(width / 2));
     }
     filter?.draw(frame);
     return { width, height };

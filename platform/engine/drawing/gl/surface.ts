@@ -24,12 +24,13 @@ export class Surface {
     this.gl.viewport(0, 0, this.width, this.height);
   }
 
-  copyFrom(source: Surface): void {
+  /** Another surface's picture, or only what lies right of a column if both are of one size. */
+  copyFrom(source: Surface, left = 0): void {
     const { gl } = this;
     gl.bindFramebuffer(gl.READ_FRAMEBUFFER, source.framebuffer);
     gl.bindFramebuffer(gl.DRAW_FRAMEBUFFER, this.framebuffer);
-    const from = [0, 0, source.width, source.height] as const;
-    gl.blitFramebuffer(...from, 0, 0, this.width, this.height, gl.COLOR_BUFFER_BIT, gl.LINEAR);
+    const from = [left, 0, source.width, source.height] as const;
+    gl.blitFramebuffer(...from, left, 0, this.width, this.height, gl.COLOR_BUFFER_BIT, gl.LINEAR);
   }
 
   dispose(): void {

@@ -13,6 +13,7 @@ export interface TestPicture {
   readonly seconds?: number;
   readonly findings?: Partial<{ [Name in keyof TrackerFindings]: TrackerFindings[Name] | null }>;
   readonly isMirrored?: boolean;
+  readonly isBeautySplit?: boolean;
   readonly scale?: number;
 }
 
