@@ -74,6 +74,25 @@ test('the preview runs on every kind of source, and moves on after an export', a
   await seesMotion(page);
 }, 400_000);
 
+test('a game is written from nothing, and played with the keyboard', async () => {
+  const { page } = await openFilter('cat@example.com');
+  await page.getByRole('tab', { name: 'Code' }).click();
+  await button(page, 'New script').press('Enter');
+  await page.getByRole('option', { name: /^main.lua/ }).press('Enter');
+  await page.getByRole('textbox', { name: 'main.lua source' }).waitFor();
+  await page.keyboard.press('Control+A');
+  await page.keyboard.insertText(`local hits = 0
+function onTap() hits = hits + 1; kelvra.game.emit("hit", { hits = hits }) end
+function onUpdate() kelvra.ui.setScore(hits) end`);
+  await page.keyboard.press('Control+S');
+  await button(page, 'Close').press('Enter');
+  await button(page, 'Create the 1 missing text layer').press('Enter');
+  await page.getByText('Added 1 text layer').waitFor();
+  await play(page, 'Picture Model Default');
+  await button(page, 'Tap the game').press('Enter');
+  await page.getByText('hit {"hits":1}').waitFor();
+});
+
 test('a machine without the engine says so', async () => {
   const { page } = await openFilter('ben@example.com', { KELVRA_STANDIN_ENGINE: '0' });
   await page.getByRole('heading', { name: 'Engine preview unavailable' }).waitFor();

@@ -77,6 +77,7 @@ const phrases = EditorState.phrases.of({
   'by word': 'Whole words',
   replace: 'Replace',
   'replace all': 'Replace all',
+  close: 'Close',
 });
 
 /** The library's editor as this program sets it up. */
