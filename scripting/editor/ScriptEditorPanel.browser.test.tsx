@@ -41,8 +41,10 @@ test('whoever asks for a script can type at once', async () => {
   mount(<ScriptEditorPanel />);
   await expect.element(source('main')).toBeVisible();
   expect(source('main').element()).not.toHaveFocus();
-  useScriptEditorRequest.getState().openEditor('other');
+  useScriptEditorRequest.getState().openEditor('other', 2);
   await expect.element(source('other')).toHaveFocus();
+  await userEvent.keyboard('here ');
+  await expect.element(source('other')).toHaveTextContent('here kelvra.ui');
 });
 
 test('only Save changes the project, and the save key is the script’s own', async () => {

@@ -1,4 +1,11 @@
-import { type RefObject, useDeferredValue, useEffect, useMemo, useRef } from 'react';
+import {
+  type RefObject,
+  useDeferredValue,
+  useEffect,
+  useEffectEvent,
+  useMemo,
+  useRef,
+} from 'react';
 import type { ProjectAsset } from '../../document/projectRecord';
 import { useProjectStore } from '../../document/store/projectStore';
 import { Button } from '../../ui/controls/Button';
@@ -21,8 +28,14 @@ export function ScriptEditorPanel() {
   const codeRef = useRef<CodeEditorHandle>(null);
   const openRequest = useScriptEditorRequest((store) => store.openRequest);
   // Whoever asks for a script is about to write in it.
+  const takeFocus = useEffectEvent(() => {
+    const { requestedAssetId, requestedLine } = useScriptEditorRequest.getState();
+    if (requestedLine && draft.file?.id === requestedAssetId) {
+      codeRef.current?.goToLine(requestedLine);
+    } else codeRef.current?.focus();
+  });
   useEffect(() => {
-    if (openRequest > 0) codeRef.current?.focus();
+    if (openRequest > 0) takeFocus();
   }, [openRequest]);
 
   if (!scripts) return <EmptyState title="Open a project to edit its scripts." />;

@@ -8,7 +8,7 @@ export function appendLuaText(script: string, addition: string): string {
 }
 
 export function luaTemplateFunctionNames({ lua }: LuaTemplate): string[] {
-  return [...definedFunctions(lua.join('\n'))];
+  return [...definedFunctions(lua.join('\n')).keys()];
 }
 
 /** Functions of the template that the script has, too: Lua would keep only the later ones. */

@@ -1,4 +1,5 @@
 import { blankLuaTokens, scanLua } from '../../document/views/parameters/luaTokens';
+import { lineNumberAt } from '../../document/views/parameters/sourceText';
 
 export type ScriptLanguage = 'lua' | 'glsl' | 'plain';
 
@@ -24,8 +25,13 @@ export function blankLuaCommentsAndStrings(source: string, keepStrings = false):
   return blankLuaTokens(source, scanLua(source), keepStrings ? ['comment'] : ['comment', 'string']);
 }
 
-/** The global functions that lines of a script define, in order. */
-export function definedFunctions(script: string): Set<string> {
+/** The global functions that lines of a script define, with their lines, counted from 1. */
+export function definedFunctions(script: string): Map<string, number> {
   const definition = /^[ \t]*function\s+([A-Za-z_]\w*)\s*\(/gm;
-  return new Set(Array.from(script.matchAll(definition), ([, name]) => name!));
+  return new Map(
+    Array.from(script.matchAll(definition), ({ 1: name, index }) => [
+      name!,
+      lineNumberAt(script, index),
+    ]),
+  );
 }

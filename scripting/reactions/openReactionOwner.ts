@@ -24,13 +24,13 @@ export function openReactionOwner(owner: ReactionOwner, name: string): boolean {
   }
 }
 
-function openScript({ ref, file = '' }: ReactionOwner, { assets }: ProjectRecord): boolean {
+function openScript({ ref, file = '', line }: ReactionOwner, { assets }: ProjectRecord): boolean {
   const scripts = assets.filter(({ type }) => type === 'script');
   const script =
     scripts.find(({ id }) => id === ref) ?? findReferencedFile(scripts, file, 'script');
   if (!script) return false;
   useShellUi.getState().setTab('code');
-  useScriptEditorRequest.getState().openEditor(script.id);
+  useScriptEditorRequest.getState().openEditor(script.id, line);
   return true;
 }
 

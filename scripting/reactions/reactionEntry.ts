@@ -37,6 +37,8 @@ export interface ReactionOwner {
   readonly label: string;
   /** Path of a script in the package. */
   readonly file?: string;
+  /** Where the script handles it; counts from 1. */
+  readonly line?: number;
 }
 
 export interface ReactionContext {

@@ -37,7 +37,7 @@ export function collectScriptReactions(
     const functions = definedFunctions(file.text);
     return [...scriptEventTriggers.keys()]
       .filter((event) => functions.has(event))
-      .map((event) => scriptEntry(manifest, main, file, event));
+      .map((event) => scriptEntry(manifest, main, file, event, functions.get(event)));
   });
   return [...missing, ...handled];
 }
@@ -47,6 +47,7 @@ function scriptEntry(
   main: ScriptFile | undefined,
   file: ScriptFile,
   event: string,
+  line: number | undefined,
 ): ReactionEntry {
   const name = fileBaseName(file.path);
   return {
@@ -61,6 +62,7 @@ function scriptEntry(
       ref: file.id,
       label: name,
       file: file.path,
+      line,
     },
     health: healthOf(scriptProblem(manifest, main, file, event)),
     automatic: false,

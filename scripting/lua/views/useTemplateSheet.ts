@@ -2,6 +2,7 @@ import { useMemo, useState } from 'react';
 import { findGameScript } from '../../../document/rules/gameScript';
 import { useProjectStore } from '../../../document/store/projectStore';
 import type { ScriptFile } from '../../../document/views/parameters/parameterUse';
+import { lineNumberAt } from '../../../document/views/parameters/sourceText';
 import { textFilesOf } from '../../../document/views/parameters/textFiles';
 import { useScriptEditorRequest } from '../../editor/scriptEditorRequest';
 import { appendLuaText, findCallbackCollisions } from '../appendLuaText';
@@ -52,8 +53,10 @@ export function useTemplateSheet() {
     write: () => {
       if (!target) return;
       const code = fillLuaTemplate(template, valuesOf(template));
-      useProjectStore.getState().setAssetText(target.id, appendLuaText(target.text, code));
-      useScriptEditorRequest.getState().openEditor(target.id);
+      const text = appendLuaText(target.text, code);
+      useProjectStore.getState().setAssetText(target.id, text);
+      const line = lineNumberAt(text, text.length - code.length);
+      useScriptEditorRequest.getState().openEditor(target.id, line);
     },
   };
 }
