@@ -96,7 +96,7 @@ describe('SuccessivePackages', () => {
       expect(Object.keys(files)[0]).toBe('manifest.json');
       decrypt.mockClear();
       const decoded = await reader.next(file);
-      decrypted.push(decrypt.mock.calls.length);
+      decrypted.push(decrypt.mock.calls.reduce((sum, [, , data]) => sum + data.byteLength, 0));
       expect(decoded.manifest).toEqual(step.manifest);
       expect([...decoded.assets.keys()]).toEqual([...step.assets.keys()]);
       for (const [path, file] of step.assets) {
@@ -106,7 +106,7 @@ describe('SuccessivePackages', () => {
     expect(encrypted[0]).toBeGreaterThan(9_000_000);
     expect(Math.max(encrypted[1]!, encrypted[2]!)).toBeLessThan(2000);
     expect(encrypted[3]).toBeLessThan(5_010_000);
-    expect(decrypted).toEqual([5, 1, 1, 3, 1]);
+    expect(decrypted.map((bytes) => Math.ceil(bytes / 2 ** 21))).toEqual([5, 1, 1, 3, 1]);
     encrypt.mockRestore();
     decrypt.mockRestore();
   });

@@ -8,7 +8,7 @@ import type { ZipArchive } from './zip/zipArchive';
 type Bytes = Uint8Array<ArrayBuffer>;
 
 /** The platform copies what it is given before it lets go of the page, so it gets a slice at a time. */
-const decryptedSlice = 2 << 20;
+const decryptedSlice = 8 << 20;
 const secondCipherSlice = 1 << 18;
 
 export function newPackageHeader(): Bytes {
@@ -112,11 +112,15 @@ export async function decryptArchive(file: Blob, target: Bytes, from = 0): Promi
   const end = file.size - headerLength;
   let iv = await readBytes(file, from + packageMagic.length, blockLength);
   let written = from;
-  let isLast = false;
-  while (!isLast) {
-    const slice = await readBytes(file, headerLength + written, decryptedSlice);
-    isLast = written + slice.length >= end;
-    const text = await decrypt(iv, slice, isLast).catch(() => {
+  const readFrom = (place: number) => readBytes(file, headerLength + place, decryptedSlice);
+  let next: Promise<Bytes> | undefined = readFrom(from);
+  for (let at = from; next; ) {
+    const slice = await next;
+    at += slice.length;
+    // While one slice is decrypted, the next is read.
+    next = at < end ? readFrom(at) : undefined;
+    next?.catch(() => {});
+    const text = await decrypt(iv, slice, !next).catch(() => {
       // The platform's own message is empty.
       throw new Error('The package is damaged or was made with another key.');
     });

@@ -122,7 +122,7 @@ export class DrawingLink {
       this.picturesUnderWay -= 1;
       if (reply.order !== this.order) this.giveBack(reply.pixels);
       this.onDrawn(reply.order === this.order ? reply : null);
-    } else {
+    } else if (reply.kind !== 'read') {
       this.finishOpening?.(reply);
       this.finishOpening = null;
     }

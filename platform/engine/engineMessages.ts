@@ -31,6 +31,8 @@ export interface EnginePicture {
 }
 
 export type EngineReply =
+  /** The package, which can take its time. What it asks for is still to be prepared. */
+  | { readonly kind: 'read' }
   | { readonly kind: 'opened'; readonly notDrawn: readonly string[] }
   | { readonly kind: 'refused'; readonly reason: string }
   | EngineOutput

@@ -53,6 +53,7 @@ function control([name, ...values]: GameCall): void {
 async function open(file: Blob): Promise<void> {
   try {
     const contents = await packages.next(file);
+    answer({ kind: 'read' });
     const { valid, errors } = validateManifest(contents.manifest);
     if (!valid) throw new Error(errors.join('; '));
     trackers.prepareFor(contents.manifest);
