@@ -20,6 +20,9 @@ const previewEngineName = 'Preview engine';
 const nothing = () => undefined;
 const none = () => 0;
 
+/** The floating window shows what the editor shows, which plays the sounds already. */
+const isMirror = () => new URLSearchParams(location.search).get('view') === 'preview';
+
 const startDrawingWorker: StartWorker = () =>
   new Worker(new URL('/dist-engine/drawing.js', document.baseURI));
 
@@ -242,7 +245,7 @@ class PreviewEngine implements BackgroundEngine {
       this.output = output;
       this.isOutputNew = true;
       this.gameEvents.push(...output.gameEvents);
-      this.sounds.follow(output.sounds);
+      if (!isMirror()) this.sounds.follow(output.sounds);
     }
     this.onOutput?.();
     this.onOutput = null;
