@@ -102,6 +102,39 @@ test('a control that asks for the focus gets it, and the opener has it again at 
   await focused('Name it');
 });
 
+/** Its dialog puts something else in the opener's place. */
+function Replacing() {
+  const [stage, setStage] = useState<'before' | 'open' | 'replaced' | 'after'>('before');
+  const isFirst = stage === 'before' || stage === 'open';
+  return (
+    <>
+      <section>
+        {isFirst && (
+          <button type="button" onClick={() => setStage('open')}>
+            Add
+          </button>
+        )}
+        {!isFirst && <button type="button">Edit</button>}
+      </section>
+      {(stage === 'open' || stage === 'replaced') && (
+        <ModalOverlay onClose={() => setStage('after')}>
+          <button type="button" onClick={() => setStage('replaced')}>
+            Replace
+          </button>
+        </ModalOverlay>
+      )}
+    </>
+  );
+}
+
+test('an opener that has gone leaves the focus to what took its place', async () => {
+  mount(<Replacing />);
+  await button('Add').click();
+  await button('Replace').click();
+  await userEvent.keyboard('{Escape}');
+  await focused('Edit');
+});
+
 test('only a press on the veil itself closes, and a tooltip takes Escape first', async () => {
   const onClose = vi.fn();
   const host = mount(

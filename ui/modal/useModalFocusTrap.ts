@@ -1,7 +1,7 @@
 import { type RefObject, useLayoutEffect, useRef, useState } from 'react';
 import { useEscapeDismissal } from '../dismissal';
 import { keepFocusNear } from '../keepFocusNear';
-import { focusables, isTabStop, modalStack } from './modalStack';
+import { focusables, isTabStop, modalStack, tabStops } from './modalStack';
 
 /** What `useFocusTrap` does, and Escape closes the modal when it is the topmost. */
 export function useModalFocusTrap(onClose: () => void): RefObject<HTMLDivElement | null> {
@@ -25,7 +25,7 @@ export function useFocusTrap(
     const container = containerRef.current;
     if (!container) return;
     const autofocused = container.contains(document.activeElement);
-    openers.set(container, autofocused ? focusedBefore : document.activeElement);
+    openers.set(container, openerOf(autofocused ? focusedBefore : document.activeElement));
     if (!autofocused) takeFocus(container);
     modalStack.push(container);
     const keepInside = (event: KeyboardEvent) => {
@@ -50,20 +50,35 @@ export function useFocusTrap(
   return containerRef;
 }
 
+interface Opener {
+  readonly element: Element | null;
+  /** The part of the page that it lies in, which may show something else by the end. */
+  readonly part: HTMLElement | null;
+}
+
 /** What had the focus before each open modal. */
-const openers = new WeakMap<HTMLElement, Element | null>();
+const openers = new WeakMap<HTMLElement, Opener>();
+
+function openerOf(element: Element | null): Opener {
+  return { element, part: element?.closest<HTMLElement>('[role="tabpanel"], section') ?? null };
+}
 
 /** Gives the focus back, or leaves that to the modal above, whose own opener goes away now. */
 function leaveStack(container: HTMLElement): void {
-  const opener = openers.get(container) ?? null;
+  const opener = openers.get(container);
   const place = modalStack.indexOf(container);
   modalStack.splice(place, 1);
   const above = modalStack[place];
   if (!above) {
-    if (opener instanceof HTMLElement) opener.focus();
-  } else if (container.contains(openers.get(above) ?? null)) {
+    if (opener) giveBack(opener);
+  } else if (opener && container.contains(openers.get(above)?.element ?? null)) {
     openers.set(above, opener);
   }
+}
+
+function giveBack({ element, part }: Opener): void {
+  if (element?.isConnected) (element as HTMLElement).focus();
+  else if (part?.isConnected) tabStops(part)[0]?.focus();
 }
 
 function focusFirst(container: HTMLElement): void {
