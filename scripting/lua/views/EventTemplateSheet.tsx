@@ -1,6 +1,7 @@
 import { fileBaseName } from '../../../base/paths';
 import { isGame } from '../../../document/views/rows/stackParts';
 import { Button } from '../../../ui/controls/Button';
+import { classNames } from '../../../ui/controls/classNames';
 import { Select } from '../../../ui/controls/Select';
 import { BackButton } from '../../../ui/modal/BackButton';
 import { DialogCard } from '../../../ui/modal/DialogCard';
@@ -28,7 +29,7 @@ export function EventTemplateSheet(props: EventTemplateSheetProps) {
   const { onClose, onBack, title = 'From a template' } = props;
   const titleId = useFieldId();
   const sheet = useTemplateSheet();
-  const { manifest, template, needs, missing, values, blockReason } = sheet;
+  const { manifest, template, needs, missing, values, collisions, blockReason } = sheet;
   const write = () => {
     onClose();
     sheet.write();
@@ -50,9 +51,16 @@ export function EventTemplateSheet(props: EventTemplateSheetProps) {
         onClose={onClose}
         footer={
           <>
-            <span className={styles.hint}>
-              It becomes a plain script you can edit or delete like any other.
-            </span>
+            {collisions.length > 0 ? (
+              // The full story stands at the end of the sheet, where nobody may look.
+              <span className={classNames(styles.hint, styles.unmet)}>
+                It takes the place of your {collisions.join(', ')}: see “Write it to”.
+              </span>
+            ) : (
+              <span className={styles.hint}>
+                It becomes a plain script you can edit or delete like any other.
+              </span>
+            )}
             <Button variant="quiet" onClick={onClose}>
               Cancel
             </Button>
