@@ -69,6 +69,17 @@ test('a narrow window folds its regions once, when it becomes narrow', async () 
   expect(shell().panelOverlayOpen).toBe(false);
 });
 
+test('the reactions fold to a bar in a wide window, too', async () => {
+  await page.viewport(1600, 900);
+  openShell();
+  const strip = page.getByRole('region', { name: 'Reactions in this project' });
+  await expect.element(strip).toBeVisible();
+  const height = () => strip.element().getBoundingClientRect().height;
+  expect(height()).toBeGreaterThan(100);
+  await button('Collapse the reactions to a bar').click();
+  await expect.poll(height).toBeLessThan(50);
+});
+
 test('notices stand clear of the right panel, unless a dialog covers it', async () => {
   await page.viewport(1600, 900);
   openShell();
