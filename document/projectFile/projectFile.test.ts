@@ -123,12 +123,13 @@ describe('readProjectFile', () => {
             { type: 'texture', name: 'gone.png', storagePath: 'assets/gone.png' },
             { type: 'constructor', storagePath: 'assets/x.glb', transform: 5, rigBones: 'a' },
             { type: 'texture', name: 'evil', originalPath: '../../evil' },
+            { id: 'asset_2', type: 'texture', name: 'twin.png' },
           ],
         },
         { 'assets/r/1': '1', 'assets/r/3': '3' },
       ),
     );
-    const [sequence, gone, model, evil] = project.assets;
+    const [sequence, gone, model, evil, twin] = project.assets;
     expect(project).toMatchObject({ id: undefined, name: '' });
     expect(sequence).toMatchObject({ frames: [strToU8('1'), strToU8('3')], frameCount: 3 });
     // Without bytes it goes on blocking the export.
@@ -136,6 +137,8 @@ describe('readProjectFile', () => {
     expect(model).toMatchObject({ id: 'asset_2', name: 'x.glb', type: 'model', metadata: {} });
     expect(model!.transform).toBeUndefined();
     expect(evil!.originalPath).toBe('_/_/evil');
+    // Removing one file must not take another along.
+    expect(twin!.id).toBe('asset_2_2');
   });
 
   it.each<[string, Uint8Array, string]>([

@@ -1,4 +1,5 @@
-import { asObject, isObject, nonEmptyStringOr, stringOr } from '../../base/json';
+import { freeName } from '../../base/freeName';
+import { asList, asObject, isObject, nonEmptyStringOr, stringOr } from '../../base/json';
 import { pageBreaks } from '../../base/pageBreaks';
 import { listSpringChains } from '../../gltf/springChains';
 import type { FilterManifest } from '../filterManifest';
@@ -56,7 +57,7 @@ export async function readProjectFile(bytes: Uint8Array): Promise<ProjectFileCon
   }
   if (!isObject(index.manifest)) throw new Error('The project file is damaged: it has no manifest');
 
-  const records = Array.isArray(index.assets) ? index.assets.map(parseProjectFileAsset) : [];
+  const records = withOwnIds(asList(index.assets).map(parseProjectFileAsset));
   const assets: ProjectAsset[] = [];
   for (const record of records) assets.push(await readAsset(record, readFile));
   return {
@@ -66,6 +67,16 @@ export async function readProjectFile(bytes: Uint8Array): Promise<ProjectFileCon
     assets,
     faceMaskDoc: index.faceMaskDoc,
   };
+}
+
+/** Edits find a file by its id: two of one id would be changed and removed together. */
+function withOwnIds(records: readonly ProjectFileAsset[]): ProjectFileAsset[] {
+  const taken = new Set<string>();
+  return records.map((record) => {
+    const id = freeName(record.id, (name) => taken.has(name));
+    taken.add(id);
+    return id === record.id ? record : { ...record, id };
+  });
 }
 
 const isZip = ([first, second]: Uint8Array) => first === 0x50 && second === 0x4b;

@@ -1,7 +1,8 @@
-import { asList, asObject, isObject } from '../../base/json';
+import { asList, asObject } from '../../base/json';
 import type { FilterManifest } from '../../document/filterManifest';
 import { isHandAnchored } from '../../document/manifest/anchors';
 import { isPassthroughPass } from '../../document/package/packageType';
+import { chainPasses } from '../../document/views/parameters/indexParameterUses';
 import {
   isReshape2dNeutral,
   parseReshape2dAsset,
@@ -41,6 +42,6 @@ export function needsFaceTrackingBesidesReshape(manifest: FilterManifest): boole
     Object.values(asObject(manifest.assets)).some(
       (entry) => asObject(entry).type === 'model3d' && !isHandAnchored(entry),
     ) ||
-    (manifest.chain?.passes ?? []).some((pass) => isObject(pass) && !isPassthroughPass(pass))
+    chainPasses(manifest).some((pass) => !isPassthroughPass(pass))
   );
 }

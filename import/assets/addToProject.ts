@@ -54,8 +54,17 @@ function withFile({ manifest, assets }: Contents, file: ProjectAsset) {
   const isReplaced = (other: ProjectAsset) =>
     projectPath(other) === projectPath(asset) &&
     findAssetEntryKey(entries, other) === findAssetEntryKey(entries, asset);
-  const kept = assets.filter((other) => !isReplaced(other));
+  const kept = assets
+    .filter((other) => !isReplaced(other))
+    .map((other) => sharingFile(other, asset));
   return { asset, key, manifest: declared, assets: [...kept, asset] };
+}
+
+/** Copies of a model ship one file, so that a new version of it is theirs, too. */
+function sharingFile(other: ProjectAsset, file: ProjectAsset): ProjectAsset {
+  if (projectPath(other) !== projectPath(file)) return other;
+  const { data, metadata, rigBones, springChainsDetected } = file;
+  return { ...other, data, metadata, rigBones, springChainsDetected };
 }
 
 function declareModel(manifest: FilterManifest, asset: ProjectAsset): FilterManifest {

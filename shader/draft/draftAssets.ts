@@ -1,5 +1,6 @@
 import { fileStem } from '../../base/paths';
 import type { FilterManifest } from '../../document/filterManifest';
+import { addManifestAssetEntry } from '../../document/manifest/assetEntries';
 import {
   findAssetEntryKey,
   findReferencedFile,
@@ -22,6 +23,17 @@ export const mediaNotes = { video: 'sequence/video', image: 'image' } as const;
 
 export function assetIdForPath(assets: readonly ProjectAsset[], path: string): string | null {
   return findReferencedFile(assets, path, 'image')?.id ?? null;
+}
+
+/** Nothing finds a file without an entry, such as a single frame of an opened package's clip. */
+export function withSourceDeclared(
+  manifest: FilterManifest,
+  asset: ProjectAsset,
+  assets: readonly ProjectAsset[],
+): FilterManifest {
+  return findAssetEntryKey(manifest.assets, asset, assets) === undefined
+    ? addManifestAssetEntry(manifest, asset)
+    : manifest;
 }
 
 /** What a pass's input names to read the file: the key of its entry. */

@@ -129,6 +129,15 @@ test('a mask shader keeps what it does not know, and asks for the contract that 
   expect(again).toMatchObject({ contractVersion: 3, inputs: wired.metadata!.faceMask!.inputs });
 });
 
+test('a frame of an opened package’s clip can be read, though it has no entry yet', () => {
+  const frame = { ...picture, id: 'f', name: 'f1.png', originalPath: 'assets/wave/f1.png' };
+  const draft = draftFrom('t0', 'mask', { inputs: [newInputSlot(frame, 0)] });
+  const { asset, manifest: wired } = writeShaderDraft(draft, manifest, [...files, frame], frame);
+  const { manifest: built, assets } = buildKelvraPackage(wired, [...files, frame, asset]);
+  const codes = validateExport(built, assets.keys()).blockers.map(({ code }) => code);
+  expect(codes).not.toContain('ref.asset.unknown');
+});
+
 test('a hair shader keeps the camera and its own last frame', () => {
   const { manifest: described } = writeShaderDraft(draftFrom('t16', 'hair'), manifest, files);
   const wired = setHair(described, described.metadata!.hair!);

@@ -22,7 +22,7 @@ import { mergeAtPointer } from '../../document/manifest/pointer';
 import { findReferencedFile } from '../../document/manifest/projectFiles';
 import type { ProjectAsset } from '../../document/projectRecord';
 import { faceMaskContract } from '../contract/faceMaskContract';
-import { manifestKeyForAsset, packagePathForAsset } from './draftAssets';
+import { manifestKeyForAsset, packagePathForAsset, withSourceDeclared } from './draftAssets';
 import { shaderBaseName, shaderFileName, shaderFilePath } from './draftNames';
 import { draftPassUniforms, faceMaskValues } from './draftUniforms';
 import { clampHistoryDelay, storedHistoryDelay } from './history';
@@ -53,10 +53,15 @@ interface Project {
  */
 export function writeShaderDraft(
   draft: ShaderDraft,
-  manifest: FilterManifest,
+  before: FilterManifest,
   assets: readonly ProjectAsset[],
   maskArtwork?: ProjectAsset,
 ): WrittenShader {
+  const sources = [maskArtwork, ...draft.inputs.map((slot) => slotAsset(slot, assets))];
+  const manifest = sources.reduce(
+    (declared, asset) => (asset ? withSourceDeclared(declared, asset, assets) : declared),
+    before,
+  );
   const named = { ...draft, file: uniqueShaderBase(draft.file, assets) };
   const project = { manifest, assets };
   const file = { asset: shaderAsset(named), path: shaderFilePath(named) };

@@ -11,7 +11,7 @@ import { patchFaceMask } from '../../document/manifest/faceMask';
 import { merge, mergeAtPointer } from '../../document/manifest/pointer';
 import type { ProjectAsset } from '../../document/projectRecord';
 import { faceMaskContract } from '../contract/faceMaskContract';
-import { manifestKeyForAsset, packagePathForAsset } from '../draft/draftAssets';
+import { manifestKeyForAsset, packagePathForAsset, withSourceDeclared } from '../draft/draftAssets';
 import { draftPassUniforms, faceMaskValues } from '../draft/draftUniforms';
 import type { ShaderValue } from '../draft/shaderDraft';
 import { type EditedShader, faceMaskOf } from './editedShader';
@@ -40,10 +40,15 @@ export function patchPass(
     : patched;
 }
 
+const reading =
+  (asset: ProjectAsset, edit: WiringEdit): WiringEdit =>
+  (shader) =>
+    edit({ ...shader, manifest: withSourceDeclared(shader.manifest, asset, shader.assets) });
+
 const inputType = ({ type }: ProjectAsset) => (type === 'sequence' ? 'sequence' : 'asset');
 
 export function connectInput(name: string, asset: ProjectAsset): WiringEdit {
-  return (shader) => {
+  return reading(asset, (shader) => {
     const { manifest, assets } = shader;
     const inputs = passInputsOf(shader);
     const place = inputs.findIndex(({ uniformName }) => uniformName === name);
@@ -57,7 +62,7 @@ export function connectInput(name: string, asset: ProjectAsset): WiringEdit {
     return patchPass(shader, {
       inputs: place < 0 ? [...inputs, input] : inputs.with(place, input),
     });
-  };
+  });
 }
 
 export const addInput =
@@ -92,9 +97,8 @@ export function moveInput(name: string, by: 1 | -1): WiringEdit {
   };
 }
 
-export const chooseMaskArtwork =
-  (asset: ProjectAsset): WiringEdit =>
-  ({ manifest, assets }) => {
+export const chooseMaskArtwork = (asset: ProjectAsset): WiringEdit =>
+  reading(asset, ({ manifest, assets }) => {
     if (!manifest.metadata?.faceMask) return manifest;
     const textureFile = packagePathForAsset(asset, manifest, assets);
     return mergeAtPointer(
@@ -102,7 +106,7 @@ export const chooseMaskArtwork =
       '/metadata',
       { faceTrackingRequired: true, requires3DRenderer: true },
     );
-  };
+  });
 
 type MaskInput = NonNullable<FaceMaskBlock['inputs']>[number];
 
@@ -125,15 +129,23 @@ const maskSource = (asset: ProjectAsset, { manifest, assets }: EditedShader) => 
 });
 
 export const addMaskInput = (asset: ProjectAsset): WiringEdit =>
-  editMaskInputs((inputs, shader) => {
-    if (inputs.length >= faceMaskContract.shaderInputLimit) return inputs;
-    const id = `mask_input_${Date.now().toString(36)}`;
-    return [...inputs, { id, ...maskSource(asset, shader) }];
-  });
+  reading(
+    asset,
+    editMaskInputs((inputs, shader) => {
+      if (inputs.length >= faceMaskContract.shaderInputLimit) return inputs;
+      const id = `mask_input_${Date.now().toString(36)}`;
+      return [...inputs, { id, ...maskSource(asset, shader) }];
+    }),
+  );
 
 export const replaceMaskInput = (place: number, asset: ProjectAsset): WiringEdit =>
-  editMaskInputs((inputs, shader) =>
-    inputs[place] ? inputs.with(place, { ...inputs[place], ...maskSource(asset, shader) }) : inputs,
+  reading(
+    asset,
+    editMaskInputs((inputs, shader) =>
+      inputs[place]
+        ? inputs.with(place, { ...inputs[place], ...maskSource(asset, shader) })
+        : inputs,
+    ),
   );
 
 export const removeMaskInput = (place: number): WiringEdit =>

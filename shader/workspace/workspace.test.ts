@@ -157,7 +157,7 @@ test('the face mask takes four more files, and asks for the contract that they n
   });
   const full = after(shader, ...Array.from({ length: 5 }, () => addMaskInput(pictures[2]!)));
   expect(maskOf(full)?.inputs).toHaveLength(4);
-  expect(maskOf(full)?.inputs?.[0]).toMatchObject({ type: 'sequence', source: 'assets/clip' });
+  expect(maskOf(full)?.inputs?.[0]).toMatchObject({ type: 'sequence', source: 'clip' });
   const bare = after(shader, addMaskInput(pictures[0]!), removeMaskInput(0), addValue(value));
   expect(maskOf(bare)).toMatchObject({ inputs: [], contractVersion: 2 });
 });

@@ -67,7 +67,9 @@ const texts = {
 
 test('words go into texts, but never over a game’s score or into a picture', async () => {
   const picture = file('assets/cat.png', 'texture', 'pixels');
-  startEditing({ ...texts, type: 'game' }, [picture]);
+  // Hand-written manifests hold such passes.
+  const chain = { passes: [null as never] };
+  startEditing({ ...texts, chain, type: 'game' }, [picture]);
   expect(await call('set_text', { assetId: 'title', text: 'New' })).toMatchObject({ ok: true });
   expect(openManifest().layers![0]).toMatchObject({ text: 'New' });
   const refused = await call('set_text', { assetId: 'score', text: '1' });

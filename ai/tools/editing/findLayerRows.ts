@@ -4,6 +4,7 @@ import { findAssetEntryKey } from '../../../document/manifest/projectFiles';
 import type { ProjectAsset } from '../../../document/projectRecord';
 import { currentLayerStack } from '../../../document/views/currentLayerStack';
 import type { LayerStackRow } from '../../../document/views/layerStackRow';
+import { chainPasses } from '../../../document/views/parameters/indexParameterUses';
 import { passInputSources } from '../../../document/views/passInputSources';
 import { openProject } from '../openFilter';
 
@@ -20,7 +21,7 @@ export function findLayerRows(id: string): readonly LayerStackRow[] {
   const key = assetKeyFor(manifest, assets, id);
   if (key === undefined) return [];
   const drawing = new Set(
-    (manifest.chain?.passes ?? []).flatMap((pass, index) =>
+    chainPasses(manifest).flatMap((pass, index) =>
       passInputSources(pass).includes(key) ? [`/chain/passes/${index}`] : [],
     ),
   );
