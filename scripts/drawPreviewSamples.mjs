@@ -2,7 +2,9 @@
 // Without a graphics card this takes some twenty minutes.
 import { spawn } from 'node:child_process';
 import { once } from 'node:events';
-import { mkdirSync, writeFileSync } from 'node:fs';
+import { copyFileSync, mkdirSync, mkdtempSync, rmSync, writeFileSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
 import { fileURLToPath } from 'node:url';
 import { build } from 'esbuild';
 import { chromium } from 'playwright-core';
@@ -11,6 +13,8 @@ import { findProgram } from './systemPrograms.mjs';
 const folder = fileURLToPath(new URL('../public/preview/', import.meta.url));
 
 mkdirSync(folder, { recursive: true });
+// A video that is still being written must not be taken for the sample.
+const scratch = mkdtempSync(join(tmpdir(), 'preview-samples-'));
 const browser = await chromium.launch({
   executablePath: findProgram('chromium'),
   args: ['--no-sandbox', '--enable-unsafe-swiftshader'],
@@ -32,12 +36,15 @@ try {
 
   writeFileSync(`${folder}model-photo.jpg`, await draw('"photo", 0.9'));
   const rate = Number(await ask('framesPerSecond'));
-  const video = encodeVideo(rate, `${folder}model-video.mp4`);
+  const videoPath = join(scratch, 'model-video.mp4');
+  const video = encodeVideo(rate, videoPath);
   const count = Number(await ask('frameCount'));
   for (let frame = 0; frame < count; frame += 1) await video.add(await draw(`${frame}, 0.95`));
   await video.end();
+  copyFileSync(videoPath, `${folder}model-video.mp4`);
 } finally {
   await browser.close();
+  rmSync(scratch, { recursive: true, force: true });
 }
 
 /**
