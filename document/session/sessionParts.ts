@@ -1,6 +1,7 @@
 import type { ProjectFileContents } from '../projectFile/projectFile';
 import type { ProjectRecord } from '../projectRecord';
 import { useProjectStore } from '../store/projectStore';
+import { withAssetText } from '../views/parameters/textFiles';
 import { currentOpening, openingOf, otherProjectOpen } from './openProject';
 
 /**
@@ -15,6 +16,8 @@ export interface SessionPart {
   addTo(contents: ProjectFileContents): ProjectFileContents | Promise<ProjectFileContents>;
   /** Closing the editor now would drop something that only its own save command keeps. */
   isUnsaved?(): boolean;
+  /** What that would store. Recovery copies hold it at once, whatever the command would say to it. */
+  unsavedText?(): UnsavedText | undefined;
   /** Runs that command. A refusal, such as for text with faults, leaves the part unsaved. */
   storeDraft?(): void | Promise<void>;
   /**
@@ -22,6 +25,11 @@ export interface SessionPart {
    * comes back makes the change, at once.
    */
   prepare?(next: Pick<ProjectFileContents, 'faceMaskDoc'>): Promise<() => void>;
+}
+
+export interface UnsavedText {
+  readonly assetId: string;
+  readonly text: string;
 }
 
 const parts = new Set<SessionPart>();
@@ -64,6 +72,20 @@ export async function contentsToSave(project: ProjectRecord): Promise<ProjectFil
   // The parts may have spoken for the next project already.
   if (currentOpening() !== openingOf(project)) throw new Error(otherProjectOpen);
   return contents;
+}
+
+export const unsavedTexts = (): readonly UnsavedText[] =>
+  [...parts].flatMap((part) => part.unsavedText?.() ?? []);
+
+/** The same, with the texts that their author is still typing. */
+export async function contentsToRecover(project: ProjectRecord): Promise<ProjectFileContents> {
+  const contents = await contentsToSave(project);
+  const texts = new Map(unsavedTexts().map(({ assetId, text }) => [assetId, text]));
+  const assets = contents.assets.map((asset) => {
+    const text = texts.get(asset.id);
+    return text === undefined ? asset : withAssetText(asset, text);
+  });
+  return { ...contents, assets };
 }
 
 export async function prepareParts(

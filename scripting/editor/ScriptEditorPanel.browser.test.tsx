@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import type { ProjectAsset } from '../../document/projectRecord';
-import { isAnyEditorUnsaved } from '../../document/session/sessionParts';
+import { isAnyEditorUnsaved, unsavedTexts } from '../../document/session/sessionParts';
 import { useProjectStore } from '../../document/store/projectStore';
 import { assetText } from '../../document/views/parameters/textFiles';
 import { mount } from '../../ui/testing/mount';
@@ -85,6 +85,7 @@ test('unsaved text is never dropped without a question', async () => {
   mount(<ScriptEditorPanel />);
   await type('!');
   expect(isAnyEditorUnsaved()).toBe(true);
+  expect(unsavedTexts()).toEqual([{ assetId: 'main', text: `${step}!` }]);
   await page.getByRole('tab', { name: 'other.lua' }).click();
   useScriptEditorRequest.getState().openEditor('other');
   expect(confirm).toHaveBeenCalledTimes(2);

@@ -2,7 +2,7 @@ import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { flushSync } from 'react-dom';
 import type { ProjectAsset } from '../../document/projectRecord';
 import { currentOpening } from '../../document/session/openProject';
-import { registerSessionPart } from '../../document/session/sessionParts';
+import { registerSessionPart, type UnsavedText } from '../../document/session/sessionParts';
 import { assetText } from '../../document/views/parameters/textFiles';
 
 /** What the author typed and hasn't saved. Ids of assets repeat between projects. */
@@ -80,7 +80,10 @@ export function useTextDraft(
     setTyped(null);
     return true;
   };
-  useUnsavedText(() => unsavedText() !== undefined, save);
+  useUnsavedText(() => {
+    const unsaved = unsavedText();
+    return unsaved === undefined ? undefined : { assetId: id, text: unsaved };
+  }, save);
 
   return {
     file,
@@ -95,16 +98,17 @@ export function useTextDraft(
   };
 }
 
-/** Has the program ask before it drops what the author typed. */
-function useUnsavedText(hasUnsaved: () => boolean, save: () => void): void {
-  const isUnsaved = useEffectEvent(hasUnsaved);
+/** Has the program keep a copy of what the author typed, and ask before it drops it. */
+function useUnsavedText(find: () => UnsavedText | undefined, save: () => void): void {
+  const unsavedText = useEffectEvent(find);
   const storeDraft = useEffectEvent(save);
   useEffect(
     () =>
       registerSessionPart({
         revision: () => null,
         addTo: (contents) => contents,
-        isUnsaved: () => isUnsaved(),
+        isUnsaved: () => unsavedText() !== undefined,
+        unsavedText: () => unsavedText(),
         // Drawn at once, so that whoever asks next finds it saved.
         storeDraft: () => flushSync(() => storeDraft()),
       }),

@@ -5,9 +5,10 @@ import {
 } from '../../document/projectFile/recoverySnapshot';
 import { currentOpening, currentPath, useSessionStore } from '../../document/session/openProject';
 import {
-  contentsToSave,
+  contentsToRecover,
   isSameWork,
   markWork,
+  unsavedTexts,
   type WorkMark,
 } from '../../document/session/sessionParts';
 import { useProjectStore } from '../../document/store/projectStore';
@@ -25,12 +26,17 @@ export function startAutosave(onFailure?: (failures: number) => void): () => voi
   let isBusy = false;
 
   const keepLatest = async () => {
-    const mark = markWork();
+    const mark = markAll();
     if (isSameWork(mark, lastSaved)) return;
     isBusy = true;
     const isKept = await keepCopy();
     isBusy = false;
-    if (isKept === undefined) return;
+    if (isKept === undefined) {
+      // What was typed may be gone again without any edit of the project.
+      if (lastSaved.length > 0) clearWhenSaved();
+      lastSaved = [];
+      return;
+    }
     if (isKept) lastSaved = mark;
     failures = isKept ? 0 : failures + 1;
     if (!isKept) onFailure?.(failures);
@@ -56,16 +62,25 @@ export function startAutosave(onFailure?: (failures: number) => void): () => voi
   };
 }
 
+/** A save clears the copy, but not what is still being typed: that needs a new one. */
+const markAll = (): WorkMark => [
+  ...markWork(),
+  useProjectStore.getState().isDirty,
+  ...unsavedTexts().flatMap(({ assetId, text }) => [assetId, text]),
+];
+
+const hasUnsavedWork = () => useProjectStore.getState().isDirty || unsavedTexts().length > 0;
+
 /** Nothing comes back when there was nothing to keep. */
 async function keepCopy(): Promise<boolean | undefined> {
-  const { project, isDirty } = useProjectStore.getState();
-  if (!project || !isDirty) return undefined;
+  const { project } = useProjectStore.getState();
+  if (!project || !hasUnsavedWork()) return undefined;
   const opening = currentOpening();
   const takenAt = Date.now();
   try {
-    const contents = await contentsToSave(project);
+    const contents = await contentsToRecover(project);
     // Saved or replaced meanwhile: this copy would outlive the clearing that followed.
-    if (!useProjectStore.getState().isDirty || opening !== currentOpening()) return undefined;
+    if (!hasUnsavedWork() || opening !== currentOpening()) return undefined;
     return await writeRecoverySnapshot(contents, currentPath(), takenAt);
   } catch {
     return opening === currentOpening() ? false : undefined;

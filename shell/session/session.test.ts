@@ -247,6 +247,36 @@ test('unsaved work comes back with its file, and stays recoverable until it is s
   stop();
 });
 
+test('text that is still being typed is recovered, also after a save, until it is dropped', async () => {
+  vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] });
+  const stop = startAutosave();
+  const { assets, manifest } = project();
+  const script: ProjectAsset = { ...model, id: 'lua', type: 'script', name: 'main.lua' };
+  store().updateContents({ manifest, assets: [...assets, script] });
+  let text: string | undefined = '-- typed';
+  const leave = registerSessionPart({
+    revision: () => null,
+    addTo: (contents) => contents,
+    unsavedText: () => (text === undefined ? undefined : { assetId: 'lua', text }),
+  });
+  const recovered = async () => {
+    const data = (await readRecoverySnapshot())?.assets.find(({ id }) => id === 'lua')?.data;
+    return data && new TextDecoder().decode(data);
+  };
+  vi.advanceTimersByTime(autosaveIntervalMs);
+  await vi.waitFor(async () => expect(await recovered()).toBe('-- typed'));
+  await saveProject();
+  expect(store().isDirty).toBe(false);
+  expect(await recovered()).toBeUndefined();
+  vi.advanceTimersByTime(autosaveIntervalMs);
+  await vi.waitFor(async () => expect(await recovered()).toBe('-- typed'));
+  text = undefined;
+  vi.advanceTimersByTime(autosaveIntervalMs);
+  await vi.waitFor(async () => expect(await recovered()).toBeUndefined());
+  leave();
+  stop();
+});
+
 test('killed right after its file was replaced, the program has no unsaved work to offer', async () => {
   vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval', 'Date'] });
   const stop = startAutosave();
