@@ -1,7 +1,7 @@
 import { pageBreaks } from '../../base/pageBreaks';
 import type { FilterManifest } from '../filterManifest';
 import type { PackageContents } from '../packageContents';
-import { decryptArchive, encryptArchive, newPackageHeader } from './packageCipher';
+import { decryptArchive, encryptArchive, encryptedLength, newPackageHeader } from './packageCipher';
 import { blockLength, headerLength, packageMagic, readBytes, sharedBytes } from './packageLayout';
 import { safePackagePath } from './packagePath';
 import { openZip, type PackedFile, unpackFile } from './zip/readZip';
@@ -17,8 +17,16 @@ const manifestPath = 'manifest.json';
 export async function encryptKelvraPackage(
   contents: PackageContents,
 ): Promise<Uint8Array<ArrayBuffer>> {
-  const file = await encryptKelvraFile(contents);
-  return new Uint8Array(await file.arrayBuffer());
+  const archive = layOutZip(packageEntries(contents));
+  const header = newPackageHeader();
+  const bytes = new Uint8Array(headerLength + encryptedLength(archive));
+  bytes.set(header);
+  let at = headerLength;
+  for await (const slice of encryptArchive(archive, header.slice(-blockLength))) {
+    bytes.set(slice, at);
+    at += slice.length;
+  }
+  return bytes;
 }
 
 /** The same as a file, which takes no room in the page's own memory. */

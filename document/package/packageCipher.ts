@@ -18,6 +18,11 @@ export function newPackageHeader(): Bytes {
   return header;
 }
 
+const paddingLength = (length: number) => blockLength - (length % blockLength);
+
+export const encryptedLength = ({ byteLength }: ZipArchive): number =>
+  byteLength + paddingLength(byteLength);
+
 /**
  * The ciphertext from a block on, a slice at a time: never all of it in one place. `before` is the
  * block before it, or the initialisation vector. While one slice is encrypted, the next is read.
@@ -50,7 +55,7 @@ async function* paddedParts(
   pageBreak: ReturnType<typeof pageBreaks>,
 ): AsyncGenerator<Uint8Array> {
   yield* archive.parts(pageBreak, from);
-  const padding = blockLength - (archive.byteLength % blockLength);
+  const padding = paddingLength(archive.byteLength);
   yield new Uint8Array(padding).fill(padding);
 }
 
