@@ -5,6 +5,7 @@ import { canReorder, reorderBlockReason } from '../../document/views/reorderRule
 import { classNames } from '../../ui/controls/classNames';
 import { type DropFeedback, ListRow } from '../../ui/controls/ListRow';
 import { StatusPill } from '../../ui/controls/StatusPill';
+import { useShellUi } from '../../workbench/shellUi';
 import { isVisibilityToggleable } from '../visibility';
 import { LayerNameInput } from './LayerNameInput';
 import styles from './LayerRow.module.css';
@@ -28,6 +29,7 @@ export const LayerRow = memo(function LayerRow(props: LayerRowProps) {
   const { row, position, count, isTabStop, isFolded, canMoveUp, canMoveDown } = props;
   const view = useLayersView();
   const isSelected = useViewState(view, ({ selectedId }) => selectedId === row.id);
+  const isInInspector = useShellUi(({ selection }) => selection?.id === row.id);
   const isRenaming = useViewState(view, ({ renamingId }) => renamingId === row.id);
   const drop = useViewState(view, ({ dragged }) => dropFeedback(dragged, row));
   const refusal = useViewState(view, ({ dragged }) =>
@@ -74,6 +76,7 @@ export const LayerRow = memo(function LayerRow(props: LayerRowProps) {
       aria-describedby={description ? descriptionId : undefined}
       aria-disabled={!row.enabled || undefined}
       aria-expanded={row.childCount === undefined ? undefined : !isFolded}
+      aria-current={isInInspector || undefined}
       data-row-id={row.id}
       title={description || undefined}
       level={row.depth + 1}

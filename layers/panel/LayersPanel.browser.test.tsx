@@ -69,6 +69,15 @@ test('the tree is walked with the arrows and only Enter selects', async () => {
   expect(focused()).toBe('Camera');
 });
 
+test('the row that the Inspector shows is marked, wherever it was chosen', async () => {
+  await row('Tint').click();
+  const { select, selection } = useShellUi.getState();
+  select({ ...selection!, id: 'layer:score' });
+  await expect.element(row('Score')).toHaveAttribute('aria-current', 'true');
+  await expect.element(row('Tint')).not.toHaveAttribute('aria-current');
+  await expect.element(row('Tint')).toHaveAttribute('aria-selected', 'true');
+});
+
 test('keys and presses on what lies in a row are not the row’s', async () => {
   await row('Tint').click();
   await page.getByRole('button', { name: 'Hide HUD' }).click();

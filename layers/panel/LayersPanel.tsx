@@ -1,5 +1,5 @@
 import { Plus } from 'lucide-react';
-import { type FocusEvent, memo, useMemo, useState } from 'react';
+import { type FocusEvent, memo, useEffect, useMemo, useState } from 'react';
 import { openingOf } from '../../document/session/openProject';
 import { useProjectStore } from '../../document/store/projectStore';
 import { countTopLevelRows } from '../../document/views/countTopLevelRows';
@@ -11,6 +11,7 @@ import { EmptyState } from '../../ui/controls/EmptyState';
 import { IconButton } from '../../ui/controls/IconButton';
 import { icon } from '../../ui/icons/icon';
 import { openAddLayer } from '../../workbench/openAddLayer';
+import { useShellUi } from '../../workbench/shellUi';
 import { useShownProject } from '../../workbench/useShownProject';
 import { stepTarget, treePlaces } from '../layerOrder';
 import { LayerRow } from './LayerRow';
@@ -88,6 +89,8 @@ const LayerTree = memo(function LayerTree({ rows }: LayerTreeProps) {
       ),
     [visible],
   );
+  const inspectedId = useShellUi(({ selection }) => selection?.id);
+  useEffect(() => view.reveal(inspectedId), [view, inspectedId]);
   const tabStop = (visible.find(({ id }) => id === currentId) ?? visible[0])?.id;
 
   const follow = ({ target }: FocusEvent) => {

@@ -115,12 +115,21 @@ export class LayersView {
     this.focusSoon([...rows.slice(place + 1), ...rows.slice(0, place).reverse()]);
   }
 
+  /** What is chosen elsewhere, such as on the canvas, may lie far down the list. */
+  reveal(id: string | undefined): void {
+    this.rowElement(id)?.scrollIntoView({ block: 'nearest' });
+  }
+
   focus(id: string | undefined): void {
-    const rows = this.tree?.querySelectorAll<HTMLElement>('[data-row-id]') ?? [];
-    const row = [...rows].find(({ dataset }) => dataset.rowId === id);
+    const row = this.rowElement(id);
     row?.focus();
     // A row that was moved has the focus already and may have left the view.
     row?.scrollIntoView({ block: 'nearest' });
+  }
+
+  private rowElement(id: string | undefined): HTMLElement | undefined {
+    const rows = this.tree?.querySelectorAll<HTMLElement>('[data-row-id]') ?? [];
+    return [...rows].find(({ dataset }) => dataset.rowId === id);
   }
 
   /** Focuses the first of these rows that is there once the tree has been drawn again. */
