@@ -2,6 +2,8 @@ import { useState } from 'react';
 import { expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { Tooltip } from '../controls/Tooltip';
+import { ToastStack } from '../notices/ToastStack';
+import { toast } from '../notices/toast';
 import { mount } from '../testing/mount';
 import { ContextRow } from './ContextRow';
 import { DialogCard } from './DialogCard';
@@ -126,6 +128,27 @@ function Replacing() {
     </>
   );
 }
+
+test('a notice above a dialog is within reach of Tab', async () => {
+  mount(
+    <>
+      <button type="button">Behind</button>
+      <ToastStack />
+      <Naming />
+    </>,
+  );
+  toast.error('That went wrong');
+  await button('Name it').click();
+  await expect.element(page.getByLabelText('Name', { exact: true })).toHaveFocus();
+  await userEvent.keyboard('{Tab}');
+  await focused('Dismiss');
+  await userEvent.keyboard('{Tab}');
+  await focused('First');
+  await userEvent.keyboard('{Shift>}{Tab}{/Shift}');
+  await focused('Dismiss');
+  await userEvent.keyboard('{Enter}{Tab}');
+  await focused('First');
+});
 
 test('an opener that has gone leaves the focus to what took its place', async () => {
   mount(<Replacing />);

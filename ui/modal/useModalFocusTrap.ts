@@ -12,7 +12,7 @@ export function useModalFocusTrap(onClose: () => void): RefObject<HTMLDivElement
 
 /**
  * Keeps the keyboard inside a modal while the returned ref's element is mounted: first focus, Tab
- * cycle, a neighbour for each control that goes, and focus given back to the opener on close.
+ * cycle with the notices above it, a neighbour for each control that goes, and focus given back to the opener on close.
  */
 export function useFocusTrap(
   takeFocus: (container: HTMLElement) => void,
@@ -33,17 +33,18 @@ export function useFocusTrap(
       if (event.key !== 'Tab' || event.defaultPrevented) return;
       if (modalStack.at(-1) === container) cycleFocus(event, container);
     };
-    const catchLost = (event: KeyboardEvent) => {
-      if (event.target === document.body) keepInside(event);
+    const keepOutside = (event: KeyboardEvent) => {
+      const isLost = event.target === document.body;
+      if (isLost || notices()?.contains(event.target as Node)) keepInside(event);
     };
     container.addEventListener('keydown', keepInside);
-    document.addEventListener('keydown', catchLost);
+    document.addEventListener('keydown', keepOutside);
     const letGo = keepFocusNear(container);
 
     return () => {
       letGo?.();
       container.removeEventListener('keydown', keepInside);
-      document.removeEventListener('keydown', catchLost);
+      document.removeEventListener('keydown', keepOutside);
       leaveStack(container);
     };
   }, [focusedBefore, takeFocus]);
@@ -88,15 +89,22 @@ function focusFirst(container: HTMLElement): void {
   }
 }
 
+/** They stand above every modal, and some stay until they are dismissed. */
+const notices = () => document.querySelector<HTMLElement>('[data-notices]');
+
 function cycleFocus(event: KeyboardEvent, container: HTMLElement): void {
-  const elements = focusables(container);
-  const [first, last] = [elements.find(isTabStop), elements.findLast(isTabStop)];
-  if (!first || !last) return;
+  const rings = [container, notices()].flatMap((part) => {
+    const elements = part ? focusables(part) : [];
+    const [first, last] = [elements.find(isTabStop), elements.findLast(isTabStop)];
+    return first && last ? [{ first, last }] : [];
+  });
   const current = document.activeElement;
+  const step = event.shiftKey ? -1 : 1;
+  const place = rings.findIndex(({ first, last }) => current === (event.shiftKey ? first : last));
   // A press on the card's text leaves the focus nowhere, from where Tab could leave the modal.
-  const isNowhere = current !== first && current?.contains(first);
-  const atEnd = isNowhere || current === (event.shiftKey ? first : last);
-  if (!atEnd) return;
+  const isNowhere = rings.some(({ first }) => current !== first && current?.contains(first));
+  if (place < 0 && !isNowhere) return;
+  const next = rings.at(place < 0 ? Math.min(step, 0) : (place + step) % rings.length);
   event.preventDefault();
-  (event.shiftKey ? last : first).focus();
+  (event.shiftKey ? next?.last : next?.first)?.focus();
 }

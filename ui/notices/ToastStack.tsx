@@ -14,7 +14,7 @@ export function ToastStack() {
   const { items, clear } = useToastStore();
   if (items.length === 0) return null;
   return (
-    <div className={styles.stack}>
+    <div data-notices className={styles.stack}>
       {items.map((item) => (
         <ToastCard key={item.id} toast={item} />
       ))}
