@@ -3,6 +3,7 @@ import { buildKelvraPackage } from '../../document/package/buildPackage';
 import type { ProjectAsset } from '../../document/projectRecord';
 import { useProjectStore } from '../../document/store/projectStore';
 import { addToProject } from './addToProject';
+import { uniqueSequenceName } from './sequences';
 
 const hat = (id: string, byte: number): ProjectAsset => ({
   id,
@@ -28,4 +29,12 @@ test('a new version of a model also replaces the file of its copies, which ship 
   expect(buildKelvraPackage(manifest, assets).assets.get('assets/hat.glb')).toEqual(
     Uint8Array.of(2),
   );
+});
+
+test('a clip never gets the folder in which an opened package has its frames', () => {
+  const { createNewProject, addAsset } = useProjectStore.getState();
+  createNewProject('Rain');
+  const originalPath = 'assets/rain/frame000001.png';
+  addAsset({ id: 'f', type: 'texture', name: 'frame000001.png', originalPath, metadata: {} });
+  expect(uniqueSequenceName('rain')).toBe('rain_2');
 });

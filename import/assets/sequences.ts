@@ -47,7 +47,8 @@ export function uniqueSequenceName(name: string): string {
 function takenNames(project: ProjectRecord | null): string[] {
   const files = (project?.assets ?? []).flatMap(({ name, originalPath = '' }) => [
     withoutExtension(name),
-    withoutAssetsFolder(originalPath),
+    // Frames of an opened package are files of their own, and a clip in their folder would replace them.
+    withoutAssetsFolder(originalPath).replace(/\/.*/, ''),
   ]);
   return [...files, ...Object.keys(project?.manifest.assets ?? {})];
 }
