@@ -104,31 +104,6 @@ test('a control that asks for the focus gets it, and the opener has it again at 
   await focused('Name it');
 });
 
-/** Its dialog puts something else in the opener's place. */
-function Replacing() {
-  const [stage, setStage] = useState<'before' | 'open' | 'replaced' | 'after'>('before');
-  const isFirst = stage === 'before' || stage === 'open';
-  return (
-    <>
-      <section>
-        {isFirst && (
-          <button type="button" onClick={() => setStage('open')}>
-            Add
-          </button>
-        )}
-        {!isFirst && <button type="button">Edit</button>}
-      </section>
-      {(stage === 'open' || stage === 'replaced') && (
-        <ModalOverlay onClose={() => setStage('after')}>
-          <button type="button" onClick={() => setStage('replaced')}>
-            Replace
-          </button>
-        </ModalOverlay>
-      )}
-    </>
-  );
-}
-
 test('a notice above a dialog is within reach of Tab', async () => {
   mount(
     <>
@@ -150,10 +125,35 @@ test('a notice above a dialog is within reach of Tab', async () => {
   await focused('First');
 });
 
+/** A dialog that puts something else in the opener's place and makes way for a second one. */
+function Replacing() {
+  const [step, setStep] = useState(0);
+  return (
+    <>
+      <section>
+        {step < 2 && (
+          <button type="button" onClick={() => setStep(1)}>
+            Add
+          </button>
+        )}
+        {step >= 2 && <button type="button">Edit</button>}
+      </section>
+      {(step === 1 || step === 2) && (
+        <ModalOverlay key={step} onClose={() => setStep(3)}>
+          <button type="button" onClick={() => setStep(2)}>
+            Go on
+          </button>
+        </ModalOverlay>
+      )}
+    </>
+  );
+}
+
 test('an opener that has gone leaves the focus to what took its place', async () => {
   mount(<Replacing />);
   await button('Add').click();
-  await button('Replace').click();
+  await button('Go on').click();
+  await expect.element(button('Edit')).toBeInTheDocument();
   await userEvent.keyboard('{Escape}');
   await focused('Edit');
 });

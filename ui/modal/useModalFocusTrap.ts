@@ -60,7 +60,11 @@ interface Opener {
 /** What had the focus before each open modal. */
 const openers = new WeakMap<HTMLElement, Opener>();
 
+/** The last that got the focus back. If it then went away, a modal that follows inherits it. */
+let lastOpener: Opener | undefined;
+
 function openerOf(element: Element | null): Opener {
+  if (element === document.body && lastOpener?.element?.isConnected === false) return lastOpener;
   return { element, part: element?.closest<HTMLElement>('[role="tabpanel"], section') ?? null };
 }
 
@@ -77,9 +81,11 @@ function leaveStack(container: HTMLElement): void {
   }
 }
 
-function giveBack({ element, part }: Opener): void {
+function giveBack(opener: Opener): void {
+  const { element, part } = opener;
   if (element?.isConnected) (element as HTMLElement).focus();
   else if (part?.isConnected) tabStops(part)[0]?.focus();
+  lastOpener = opener;
 }
 
 function focusFirst(container: HTMLElement): void {
