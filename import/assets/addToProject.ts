@@ -4,7 +4,7 @@ import type { FilterManifest } from '../../document/filterManifest';
 import { addManifestAssetEntry, chooseAssetKey } from '../../document/manifest/assetEntries';
 import { setAudioTrackPlayback } from '../../document/manifest/audio';
 import { normaliseLutAsset } from '../../document/manifest/lutPasses';
-import { setModelSpringBones } from '../../document/manifest/modelEntries';
+import { findModelEntry, setModelSpringBones } from '../../document/manifest/modelEntries';
 import { mergeAtPointer } from '../../document/manifest/pointer';
 import { findAssetEntryKey, projectPath } from '../../document/manifest/projectFiles';
 import type { ProjectAsset, ProjectRecord } from '../../document/projectRecord';
@@ -49,11 +49,13 @@ function withFile({ manifest, assets }: Contents, file: ProjectAsset) {
   const entries = declared.assets;
   // Shaders and scripts have no entry. With a key they would lay claim to a later file's.
   const isNamedAfterKey = key === withoutExtension(file.name) || !ownMember(entries, key);
-  const asset = normaliseLutAsset(isNamedAfterKey ? file : { ...file, manifestKey: key });
+  const added = normaliseLutAsset(isNamedAfterKey ? file : { ...file, manifestKey: key });
   // Nothing ships or uses the earlier version of a file that comes in again.
   const isReplaced = (other: ProjectAsset) =>
-    projectPath(other) === projectPath(asset) &&
-    findAssetEntryKey(entries, other) === findAssetEntryKey(entries, asset);
+    projectPath(other) === projectPath(added) &&
+    findAssetEntryKey(entries, other) === findAssetEntryKey(entries, added);
+  // Artwork on the face mask, and a text being typed, know their file by its id.
+  const asset = { ...added, id: assets.find(isReplaced)?.id ?? added.id };
   const kept = assets
     .filter((other) => !isReplaced(other))
     .map((other) => sharingFile(other, asset));
@@ -69,8 +71,10 @@ function sharingFile(other: ProjectAsset, file: ProjectAsset): ProjectAsset {
 
 function declareModel(manifest: FilterManifest, asset: ProjectAsset): FilterManifest {
   const chains = (asset.springChainsDetected ?? []) as readonly DetectedSpringChain[];
+  // A new version of a model keeps what its author has tuned.
+  const isTuned = findModelEntry(manifest, asset)?.entry.springBones !== undefined;
   const sprung =
-    chains.length > 0
+    chains.length > 0 && !isTuned
       ? setModelSpringBones(manifest, asset, {
           enabled: false,
           chains: chains.map(springChainFromDetected),
