@@ -279,6 +279,17 @@ test('malformed members give rows or none, never a failure', () => {
   ]);
 });
 
+test('a background pass without an id does not draw others into the background row', () => {
+  const inputs = [{ type: 'asset', source: 'sky' }];
+  const [first, second, background] = stackOf({
+    metadata: { backgroundSegmentation: { mode: 'replace', backgroundImage: 'sky' } },
+    assets: { sky: { type: 'image', file: 'sky.png' } },
+    chain: { passes: [{ shader: 's', inputs }, { shader: 's' }] },
+  });
+  expect([first?.id, second?.id]).toEqual(['pass:pass_1', 'pass:pass_0']);
+  expect(background?.source.also).toBeUndefined();
+});
+
 test('counts read as a label', () => {
   expect(layerCountLabel({ manifest: {} })).toBe('1 layer');
   expect(layerCountLabel({ manifest: defaultManifest, categoryLabel: 'Colour' })).toBe(

@@ -92,6 +92,8 @@ function findBackgroundPassIds(
 ): Set<string> {
   const owned = passes.filter(
     ({ pass }) =>
+      // Without an id it would stand for every other pass that has none.
+      stringOr(pass.id) !== '' &&
       pass.after3D !== true &&
       (pass.id === backgroundSegmentationPassId ||
         (backgroundAsset !== undefined && passInputSources(pass).includes(backgroundAsset))),
