@@ -32,7 +32,8 @@ export const shell: Pick<Electron.Shell, 'openExternal' | 'openPath' | 'showItem
 function openInSystem(target: string): Promise<void> {
   const [program = 'xdg-open', ...options] = openers[process.platform] ?? ['xdg-open'];
   return new Promise((resolve, reject) => {
-    const opener = spawn(program, [...options, target], { stdio: 'ignore' });
+    // The program it starts, often the author's browser, must not end with Ctrl+C in our terminal.
+    const opener = spawn(program, [...options, target], { stdio: 'ignore', detached: true });
     opener.once('error', () => reject(new Error(`The system has no program to open ${target}.`)));
     opener.once('exit', (code) => {
       if (code === 0) resolve();

@@ -16,10 +16,19 @@ export function showFileChooser(request: FileRequest): Promise<readonly string[]
     const { dialog, close } = openFrame();
     const selected = new Set<string>();
     let folder = request.folder;
+    /** The folder that is about to be shown. */
+    let entered: string | null = null;
+    let isConfirmed = false;
 
-    const enter = (path: string, create = false) => post({ kind: 'list', folder: path, create });
-    const inFolder = (name: string) =>
-      folder.endsWith(separator) ? folder + name : folder + separator + name;
+    const enter = (path: string, create = false) => {
+      entered = path;
+      post({ kind: 'list', folder: path, create });
+    };
+    const inFolder = (name: string) => {
+      const isWholePath = /^(\/|[a-z]:\\)/i.test(name);
+      if (isWholePath) return name;
+      return folder.endsWith(separator) ? folder + name : folder + separator + name;
+    };
     const finish = (paths: readonly string[]) => {
       showListing = null;
       close();
@@ -42,7 +51,9 @@ export function showFileChooser(request: FileRequest): Promise<readonly string[]
       if (key === 'Enter') (request.directories ? newFolder : confirm).click();
     });
     confirm.addEventListener('click', () => {
-      if (request.type === 'save') finish([inFolder(name.value.trim())]);
+      // A folder is typed and confirmed with one click: the one before must not be taken for it.
+      if (entered !== null) isConfirmed = true;
+      else if (request.type === 'save') finish([inFolder(name.value.trim())]);
       else finish(request.directories ? [folder] : [...selected].map(inFolder));
     });
 
@@ -87,6 +98,11 @@ export function showFileChooser(request: FileRequest): Promise<readonly string[]
         });
       list.replaceChildren(element('li', {}, up), ...rows);
       update();
+      // Another one is shown where the wanted one can't be: that is for the author to see first.
+      const isWanted = isConfirmed && entered?.replace(/(?<=.)[\\/]+$/, '') === folder;
+      entered = null;
+      isConfirmed = false;
+      if (isWanted) confirm.click();
     };
 
     const newFolder = element('button', { textContent: 'New folder' });
