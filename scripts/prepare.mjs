@@ -7,6 +7,7 @@ import { findProgram, systemPrograms } from './systemPrograms.mjs';
 
 /** Installs whatever the machine lacks: packages, Chromium and FFmpeg. */
 export async function prepareMachine() {
+  requireNode();
   if (!arePackagesCurrent()) {
     await step('Installing packages', () =>
       run('npm', ['ci', '--ignore-scripts', '--include=dev', '--no-audit', '--no-fund']),
@@ -17,6 +18,15 @@ export async function prepareMachine() {
   for (const program of Object.keys(systemPrograms)) {
     if (!findProgram(program)) await installProgram(program);
   }
+}
+
+/** The build tools fail on an older one, with messages that name no reason. */
+function requireNode() {
+  const [major = 0, minor = 0] = process.versions.node.split('.').map(Number);
+  if (major > 22 || (major === 22 && minor >= 12) || (major === 20 && minor >= 19)) return;
+  throw new Error(
+    `Node ${process.versions.node} is too old. Install Node 20.19 or a later 20, or 22.12 or newer.`,
+  );
 }
 
 /** @typedef {{ version?: string, optional?: boolean, devOptional?: boolean, link?: boolean }} LockedPackage */

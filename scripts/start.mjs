@@ -29,12 +29,15 @@ async function serveSources() {
 
 async function openEditor() {
   const shell = await findDesktopShell();
-  console.log(
-    shell
-      ? 'Opening the editor in the desktop shell.'
-      : 'The desktop shell is not there: opening the editor in the installed Chromium. F10 opens its menu.',
-  );
-  if (!hasDisplay) console.log('There is no display: the editor runs without a window.');
+  if (!hasDisplay) {
+    console.log('There is no display: the editor runs without a window. Ctrl+C ends it.');
+  } else if (shell) {
+    console.log('Opening the editor in the desktop shell.');
+  } else {
+    console.log(
+      'The desktop shell is not there: opening the editor in the installed Chromium. F10 opens its menu.',
+    );
+  }
   const asRoot = process.getuid?.() === 0 ? ['--no-sandbox'] : [];
   const command = shell
     ? [shell, ...asRoot, projectFolder]
