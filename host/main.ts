@@ -20,8 +20,12 @@ import { registerVideoHandlers } from './video/register';
 
 const applicationId = 'com.kelvra.studio';
 
-if (app.requestSingleInstanceLock()) startProgram();
-else app.quit();
+if (app.requestSingleInstanceLock()) {
+  startProgram();
+} else {
+  console.log('The editor already runs: its window comes forward.');
+  app.quit();
+}
 
 function startProgram(): void {
   app.on('second-instance', bringMainWindowForward);
