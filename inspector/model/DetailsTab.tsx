@@ -14,12 +14,17 @@ const planned = [
   {
     title: 'Pinning to a face landmark',
     detail:
-      'Transform pins an object to one of the named points of the face. The engine takes no other landmark, so a free choice would have nothing behind it.',
+      'The engine knows two origins on the face, the nose bridge and the canonical centre, and takes no other landmark by name. A nine-way pin would have nothing behind it.',
   },
   {
     title: '“Follows” the head or the finger',
     detail:
       'An object on a face already rides the whole head, and one on a hand its segment. There is no second key that could choose between them.',
+  },
+  {
+    title: 'Visible in the preview and the export',
+    detail:
+      'Studio can hide an object in its own viewport. The manifest has no per-object enable, so hiding it here would not change the package.',
   },
   {
     title: 'Meshes, shapes, clips and bone count',

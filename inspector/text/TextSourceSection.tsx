@@ -59,9 +59,9 @@ export function TextSourceSection({ layer, pointer, ctx }: TextProps) {
       )}
       {parameters.length === 0 && !inGame && (
         <NoteText>
-          {slot === undefined
-            ? 'Nothing declares a value yet. Add one of the kind string in Code, and this text can show it.'
-            : 'Nothing declares a value yet. You can still type a slot name above and have your app set it; declaring one in Code additionally gives it a starting value and lets a host app discover it. It has to be a string either way.'}
+          Nothing declares a value yet. You can still type a slot name above and have your app set
+          it; declaring one in Code additionally gives it a starting value and lets a host app
+          discover it. It has to be a string either way.
         </NoteText>
       )}
       {parameters.length === 0 && inGame && slot !== undefined && (

@@ -18,7 +18,9 @@ export function GameToolsSection({ manifest }: { readonly manifest: FilterManife
       note="optional"
       tag={<StatusPill tone="warning">Planned</StatusPill>}
     >
-      <PanelNote>Only needed if the filter is a game. A script runs in nothing else.</PanelNote>
+      <PanelNote>
+        Only needed if the filter is a game. Scripts work perfectly well without any of this.
+      </PanelNote>
       <div className={styles.card}>
         <div className={styles.cardTitle}>
           <b>Run this filter as a game</b>

@@ -1,4 +1,8 @@
+import { ChevronRight } from 'lucide-react';
+import { icon } from '../../ui/icons/icon';
 import styles from './CodePanel.module.css';
+
+const ChevronIcon = icon(ChevronRight, 13);
 
 interface SummaryCardProps {
   readonly title: string;
@@ -9,8 +13,11 @@ interface SummaryCardProps {
 export function SummaryCard({ title, detail }: SummaryCardProps) {
   return (
     <div className={styles.summary}>
-      <b>{title}</b>
-      <p className={styles.note}>{detail}</p>
+      <div>
+        <b>{title}</b>
+        <p className={styles.note}>{detail}</p>
+      </div>
+      <ChevronIcon />
     </div>
   );
 }

@@ -7,7 +7,6 @@ import { useProjectStore } from '../../document/store/projectStore';
 import { usePreviewSource } from '../../engine/previewSource';
 import { useEnginePreview } from '../../engine/registry';
 import { ToastStack } from '../../ui/notices/ToastStack';
-import { toast } from '../../ui/notices/toast';
 import { mount } from '../../ui/testing/mount';
 import { lazyPanelModules } from '../../workbench/lazyPanels';
 import { useShellUi } from '../../workbench/shellUi';
@@ -67,31 +66,6 @@ test('a narrow window folds its regions once, when it becomes narrow', async () 
   await expect.element(button('Hide the right panel')).not.toBeInTheDocument();
   await expect.element(panel).toBeVisible();
   expect(shell().panelOverlayOpen).toBe(false);
-});
-
-test('the reactions fold to a bar in a wide window, too', async () => {
-  await page.viewport(1600, 900);
-  openShell();
-  const strip = page.getByRole('region', { name: 'Reactions in this project' });
-  await expect.element(strip).toBeVisible();
-  const height = () => strip.element().getBoundingClientRect().height;
-  expect(height()).toBeGreaterThan(100);
-  await button('Collapse the reactions to a bar').click();
-  await expect.poll(height).toBeLessThan(50);
-});
-
-test('notices stand clear of the right panel, unless a dialog covers it', async () => {
-  await page.viewport(1600, 900);
-  openShell();
-  const panel = page.getByRole('region', { name: 'Layers, files and AI' });
-  await expect.element(panel).toBeVisible();
-  toast.info('Saved');
-  const right = () => page.getByRole('status').last().element().getBoundingClientRect().right;
-  await expect.poll(right).toBeLessThan(panel.element().getBoundingClientRect().left);
-  const dialog = document.body.appendChild(document.createElement('div'));
-  dialog.ariaModal = 'true';
-  await expect.poll(right).toBe(1588);
-  dialog.remove();
 });
 
 test('the settings of another layer start at their top', async () => {

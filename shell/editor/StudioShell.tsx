@@ -47,7 +47,7 @@ export function StudioShell(props: StudioShellProps) {
           <div className={styles.playback}>
             <LazyPanel name="PlaybackBar" title="Playback" isBar />
           </div>
-          <Reactions />
+          <Reactions isNarrow={isNarrow} />
         </main>
         <SidePanel isNarrow={isNarrow} />
       </div>
@@ -64,9 +64,9 @@ function useFoldedRegions(isNarrow: boolean): void {
   }, [isNarrow]);
 }
 
-function Reactions() {
+function Reactions({ isNarrow }: { readonly isNarrow: boolean }) {
   const isShown = useShellUi((shell) => shell.reactionsShown);
-  const isFolded = useShellUi((shell) => shell.reactionsCollapsed);
+  const isFolded = useShellUi((shell) => shell.reactionsCollapsed) && isNarrow;
   if (!isShown) return null;
   return (
     <>
