@@ -71,8 +71,8 @@ interface ResourceBadgeProps {
 function ResourceBadge({ resource, placement }: ResourceBadgeProps) {
   if (withoutBadge.includes(resource)) return null;
   const isPost = placement === 'post';
-  // No uniform stands for these, and nothing connects them after the 3D stage.
-  const isUnbound = isPost && (resource === 'fb' || resource === 'cam');
+  // No uniform stands for the last frame, and nothing connects it after the 3D stage.
+  const isUnbound = isPost && resource === 'fb';
   if (isUnbound || !isResourceAvailableAt(resource, attachPointForPlacement(placement))) {
     return <ToneBadge tone="gate">Newer SDK</ToneBadge>;
   }
