@@ -10,11 +10,13 @@ afterEach(async () => {
 
 /** Installs a close guard as the editor does, with fixed answers. */
 async function openProject(page: Studio['page'], answers: { name: string; saved: boolean }) {
-  await page.evaluate(({ name, saved }) => {
+  await page.evaluate(async ({ name, saved }) => {
     window.hostApi?.notifyDirty(true);
     window.hostApi?.onCloseRequest((action) =>
       action === 'query' ? { dirty: true, name } : { saved },
     );
+    // A notice has no answer; once a question behind it has one, the host knows, whatever the page does.
+    await window.hostApi?.previewGetState();
   }, answers);
 }
 
@@ -78,10 +80,14 @@ test('a page that hangs can still be asked about, and closed', async () => {
   studio = await launchStudio();
   const { page } = studio;
   await openProject(page, { name: 'Sunglasses', saved: false });
+  // It hangs before the question comes: one that is drawn already would wait with the page.
+  const hangs = page.waitForEvent('console');
   const hanging = page.evaluate(() => {
+    console.log('The page hangs from here on.');
     for (;;);
   });
   hanging.catch(() => undefined);
+  await hangs;
   studio.requestQuit();
   await page.getByRole('button', { name: "Don't Save" }).click();
   expect(await studio.ended).toBe(0);
