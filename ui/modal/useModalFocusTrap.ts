@@ -12,7 +12,8 @@ export function useModalFocusTrap(onClose: () => void): RefObject<HTMLDivElement
 
 /**
  * Keeps the keyboard inside a modal while the returned ref's element is mounted: first focus, Tab
- * cycle with the notices above it, a neighbour for each control that goes, and focus given back to the opener on close.
+ * cycle with the notices above it, a neighbour for each control that goes, and focus given back to
+ * the opener on close.
  */
 export function useFocusTrap(
   takeFocus: (container: HTMLElement) => void,

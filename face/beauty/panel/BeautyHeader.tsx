@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { pluralize } from '../../../base/pluralize';
 import { Button } from '../../../ui/controls/Button';
-import { SegmentedControl, type SegmentedControlItem } from '../../../ui/controls/SegmentedControl';
+import { SegmentedControl } from '../../../ui/controls/SegmentedControl';
 import { StatusPill } from '../../../ui/controls/StatusPill';
 import { beautyToManifest } from '../beautySettings';
 import { type BeautyState, defaultBeautyState, isBeautyNeutral } from '../beautyState';
@@ -14,7 +14,7 @@ const compareOptions = [
   { value: 'on', label: 'On' },
   { value: 'split', label: 'Split' },
   { value: 'off', label: 'Off' },
-] as const satisfies readonly (SegmentedControlItem & { value: Compare })[];
+] as const satisfies readonly { value: Compare; label: string }[];
 
 const compareCaptions: Readonly<Record<Compare, string>> = {
   on: 'Beauty · skin, makeup, lenses, reshape',

@@ -6,6 +6,7 @@ import {
   mediaLayerRect,
   mediaTransform,
 } from '../../../scene/geometry/layoutGeometry';
+import { roundToDecimals } from '../../../ui/controls/snapToStep';
 import { isMediaLayer, isTextLayer } from './placedLayers';
 
 export type Corner = 'tl' | 'tr' | 'bl' | 'br';
@@ -151,7 +152,7 @@ function withTransform(layer: MediaLayer, patch: MediaLayer['transform']): Media
 }
 
 /** Far finer than a pixel; without it the Inspector would show 0.49749999999999994. */
-export const sixDecimals = (value: number) => Math.round(value * 1_000_000) / 1_000_000;
+export const sixDecimals = (value: number) => roundToDecimals(value, 6);
 
-const fourDecimals = (value: number) => Math.round(value * 10_000) / 10_000;
+const fourDecimals = (value: number) => roundToDecimals(value, 4);
 const toUnit = (value: number) => Math.min(1, Math.max(0, sixDecimals(value)));

@@ -1,11 +1,12 @@
 import { booleanOr, finiteOr, stringOr } from '../../../../base/json';
+import { pageBreaks } from '../../../../base/pageBreaks';
 import type { ManifestAssetEntry } from '../../../../document/filterManifest';
 import {
   findReferencedFile,
   isSamePath,
   resolveAssetKey,
 } from '../../../../document/manifest/projectFiles';
-import { crc32 } from '../../../../document/package/zip/crc32';
+import { sumOfFile } from '../../../../document/package/zip/fileSum';
 import type { PackageContents } from '../../../../document/packageContents';
 import type { KeptParts } from '../keptParts';
 import {
@@ -23,15 +24,6 @@ export interface FilterMediaItem extends MediaTexture {
 }
 
 const defaultFps = 24;
-
-const knownSums = new WeakMap<Uint8Array, number>();
-
-/** A file that outlives an edit is the same object, and is read once. */
-function sumOf(file: Uint8Array): number {
-  const sum = knownSums.get(file) ?? crc32(file);
-  knownSums.set(file, sum);
-  return sum;
-}
 
 /** The files of the open package, decoded when a layer first asks for them. */
 export class FilterFiles {
@@ -66,14 +58,16 @@ export class FilterFiles {
   }
 
   /** A thing made from a file; the same bytes are never read twice. */
-  part<Value>(
+  async part<Value>(
     kind: string,
     bytes: Uint8Array | readonly Uint8Array[],
     make: () => Value | Promise<Value>,
     dispose: (value: Value) => void,
   ): Promise<Value> {
     const files = bytes instanceof Uint8Array ? [bytes] : bytes;
-    const sums = files.map((file) => `${file.length}-${sumOf(file)}`);
+    const pageBreak = pageBreaks();
+    const sums: string[] = [];
+    for (const file of files) sums.push(`${file.length}-${await sumOfFile(file, pageBreak)}`);
     return this.parts.get(`${kind} ${sums.join()}`, make, dispose);
   }
 
