@@ -144,6 +144,10 @@ test('the floating preview window opens once and hears the menu while it has the
   await page.evaluate(() => window.hostApi?.previewOpen());
   await page.evaluate(() => window.hostApi?.previewOpen());
   const preview = await studio.findWindow('preview');
+  const heard = () => page.evaluate(() => Reflect.get(window, 'heard') as string[]);
+  const hears = (event: string) =>
+    waitUntil(event, async () => ((await heard()).includes(event) ? true : null));
+  await hears('state wanted');
   await preview.evaluate(() => {
     window.hostApi?.onPreviewState((state) => document.body.append(`got ${state}`));
     window.hostApi?.onMenuUndo(() => document.body.append('undone here'));
@@ -154,7 +158,6 @@ test('the floating preview window opens once and hears the menu while it has the
   await preview.keyboard.press('Control+Z');
   await preview.getByText('undone here').waitFor();
   await page.evaluate(() => window.hostApi?.previewClose());
-  const heard = () => page.evaluate(() => Reflect.get(window, 'heard') as string[]);
-  await waitUntil('the end', async () => ((await heard()).includes('open false') ? true : null));
+  await hears('open false');
   expect(await heard()).toEqual(['open true', 'state wanted', 'open false']);
 });
