@@ -73,3 +73,17 @@ test('a failing script stops with a message, and the filter goes on', async () =
     { event: 'scriptStopped', data: { in: 'onUpdate' } },
   ]);
 });
+
+test('restarting brings a script back that had stopped', async () => {
+  const stage = await stageWith(`
+    local taps = 0
+    function onStart() kelvra.sprite.create("dot", { x = 0.2 + taps * 0.6, y = 0.5 }) end
+    function onTap() taps = taps + 1; error("no") end`);
+  stage.draw({ seconds: 1 });
+  stage.renderer.game?.controls?.tap(0.5, 0.5);
+  await stage.renderer.game?.controls?.restart();
+  stage.draw({ seconds: 2 });
+  expect([stage.at(0.2, 0.5), stage.at(0.8, 0.5)]).toEqual([green, grey]);
+  stage.renderer.game?.controls?.tap(0.5, 0.5);
+  expect(stage.renderer.game?.takeEvents()).toHaveLength(2);
+});

@@ -45,9 +45,9 @@ function answer(message: EngineReply, transfer?: Transferable[]): void {
   if (!gl?.isContextLost()) reply(message, transfer);
 }
 
-function control([name, ...values]: GameCall): void {
+async function control([name, ...values]: GameCall): Promise<void> {
   const controls = renderer.game?.controls;
-  if (controls) (controls[name] as (...values: unknown[]) => void)(...values);
+  if (controls) await (controls[name] as (...values: unknown[]) => unknown)(...values);
 }
 
 async function open(file: Blob): Promise<void> {

@@ -6,7 +6,7 @@ export interface GameControls {
   input(name: string, x: number, y: number, value: number): void;
   pause(): void;
   resume(): void;
-  restart(): void;
+  restart(): Promise<void>;
 }
 
 /** Between the app and the filter's game, when it has one. */

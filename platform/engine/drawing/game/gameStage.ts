@@ -83,19 +83,33 @@ class GameStage implements Stage {
   }
 
   async start(script: string): Promise<void> {
-    const { instructionLimit, memoryLimitBytes } = this.settings;
-    const limits = { instructions: instructionLimit, memoryBytes: memoryLimitBytes };
-    this.sandbox = await LuaSandbox.start(script, this.api(), limits, this.setup.luaAddress);
+    await this.load(script);
     this.setup.game.begin({
       tap: (x, y) => this.call('onTap', x, y),
       input: (name, x, y, value) => this.call('onInput', name, x, y, value),
       pause: () => this.pause(true),
       resume: () => this.pause(false),
-      restart: () => {
-        this.call('onRestart');
-        this.isRestarting = true;
-      },
+      restart: () => this.restart(script),
     });
+  }
+
+  private async load(script: string): Promise<void> {
+    const { instructionLimit, memoryLimitBytes } = this.settings;
+    const limits = { instructions: instructionLimit, memoryBytes: memoryLimitBytes };
+    this.sandbox = await LuaSandbox.start(script, this.api(), limits, this.setup.luaAddress);
+  }
+
+  /** A script that had stopped knows nothing of the game before. */
+  private async restart(script: string): Promise<void> {
+    this.isRestarting = true;
+    if (this.sandbox) {
+      this.call('onRestart');
+      return;
+    }
+    this.sprites.api.clear();
+    this.countdownLeft = null;
+    this.hasFace = false;
+    await this.load(script).catch((error) => this.reportStop('restart', error));
   }
 
   draw(frame: Frame): void {
@@ -143,10 +157,14 @@ class GameStage implements Stage {
     try {
       this.sandbox?.call(name, ...args);
     } catch (error) {
-      const message = messageOf(error);
+      this.sandbox?.close();
       this.sandbox = null;
-      this.setup.game.emit('scriptStopped', { in: name, message });
+      this.reportStop(name, error);
     }
+  }
+
+  private reportStop(where: string, error: unknown): void {
+    this.setup.game.emit('scriptStopped', { in: where, message: messageOf(error) });
   }
 
   private pause(isPaused: boolean): void {
