@@ -85,6 +85,7 @@ test.each([
   ['glow.frag', undefined, 'shaders/glow.frag'],
   ['./shaders/glow.frag', undefined, 'shaders/glow.frag'],
   ['old/glow.glsl', undefined, 'shaders/glow.frag'],
+  ['old/Glow.FRAG', 'shader', 'shaders/glow.frag'],
   ['glow', undefined, 'assets/glow.png'],
   ['glow', 'shader', 'shaders/glow.frag'],
   ['glow.png', 'shader', undefined],

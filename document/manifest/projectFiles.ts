@@ -56,7 +56,8 @@ export function findReferencedFile<File extends ProjectFile>(
   reference: string,
   kind?: ProjectAssetType,
 ): File | undefined {
-  return indexOf(files).all.find(reference, kind);
+  const { all } = indexOf(files);
+  return all.find(reference, kind) ?? all.findInAnyCase(reference, kind);
 }
 
 /** The entry whose file or folder the path means. */
@@ -120,6 +121,7 @@ class FileLookup<File extends ProjectFile> {
   readonly #byPath = new Map<string, File>();
   readonly #byName = new Map<string, File>();
   readonly #byStem = new Map<string, File>();
+  readonly #byLowerName = new Map<string, File>();
 
   constructor(files: readonly File[]) {
     // A file that was imported again takes the place of the older one, as in the package.
@@ -128,6 +130,7 @@ class FileLookup<File extends ProjectFile> {
       const stem = fileStem(path);
       addFirst(this.#byPath, path, file);
       addFirst(this.#byName, fileBaseName(path), file);
+      addFirst(this.#byLowerName, fileBaseName(path).toLowerCase(), file);
       addFirst(this.#byStem, stem, file);
       addFirst(this.#byStem, `${kindOf(file)}:${stem}`, file);
     }
@@ -152,6 +155,13 @@ class FileLookup<File extends ProjectFile> {
         ? undefined
         : this.#byStem.get(wanted ? `${wanted}:${stem}` : stem))
     );
+  }
+
+  /** Files from other systems may come in with capitals that the reference lacks. */
+  findInAnyCase(reference: string, kind?: ProjectAssetType): File | undefined {
+    const name = fileBaseName(placeOf(reference)).toLowerCase();
+    const file = this.#byLowerName.get(name);
+    return file && (!kind || isOfKind(file, kind)) ? file : undefined;
   }
 }
 
