@@ -11,7 +11,7 @@ import { backdropBlurShader, backdropImageShader, backdropSequenceShader } from 
 import { cameraInput, orderBefore, passesExcept, regeneratedPass, withPasses } from './chainPasses';
 import { passthroughPass, passthroughShaderText } from './defaultManifest';
 import { merge, mergeAtPointer } from './pointer';
-import { resolveAssetKey } from './projectFiles';
+import { resolveAssetKey, resolveSequenceKey } from './projectFiles';
 
 export const backgroundSegmentationPassId = 'background_segmentation';
 /** Plays the backdrop's clip; written when the filter is packaged. */
@@ -120,7 +120,7 @@ function backdropInputs(
   config: BackgroundSegmentationConfig,
 ): PassInput[] {
   const input = (type: PassInput['type'], uniformName: string, reference?: string): PassInput[] =>
-    reference ? [{ type, uniformName, source: inputSource(manifest, reference) }] : [];
+    reference ? [{ type, uniformName, source: inputSource(manifest, type, reference) }] : [];
   switch (config.mode) {
     case 'replace':
       return input('asset', 'backgroundImage', config.backgroundImage);
@@ -140,8 +140,9 @@ function backdropInputs(
 }
 
 /** Blocks name files, inputs name keys; a file that is not declared yet gets the key it will have. */
-function inputSource(manifest: FilterManifest, reference: string): string {
-  return resolveAssetKey(manifest, reference) ?? withoutExtension(withoutAssetsFolder(reference));
+function inputSource(manifest: FilterManifest, type: PassInput['type'], reference: string): string {
+  const resolve = type === 'sequence' ? resolveSequenceKey : resolveAssetKey;
+  return resolve(manifest, reference) ?? withoutExtension(withoutAssetsFolder(reference));
 }
 
 function hasText(text: unknown): text is string {

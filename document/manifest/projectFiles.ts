@@ -106,6 +106,15 @@ export function resolveAssetKey(
     : reference;
 }
 
+/** The clip that a reference means: a picture whose key is the clip's folder must not hide it. */
+export function resolveSequenceKey(
+  { assets }: Pick<FilterManifest, 'assets'>,
+  reference: string,
+): string | undefined {
+  const clips = listAssetEntries({ assets }).filter(([, { type }]) => type === 'sequence');
+  return resolveAssetKey({ assets: Object.fromEntries(clips) }, reference);
+}
+
 /** Whether two paths lead to the same place in the package. */
 export function isSamePath(one: string, other: string): boolean {
   return placeOf(one) === placeOf(other);

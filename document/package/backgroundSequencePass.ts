@@ -4,7 +4,7 @@ import { bgSequencePassId } from '../manifest/backdrop';
 import { sequenceShaderBetween } from '../manifest/backdropShaders';
 import { cameraInput, orderBefore } from '../manifest/chainPasses';
 import { mergeAtPointer } from '../manifest/pointer';
-import { resolveAssetKey } from '../manifest/projectFiles';
+import { resolveSequenceKey } from '../manifest/projectFiles';
 
 /** A copy of the manifest with the pass that plays the background sequence behind the person. */
 export function addBackgroundSequencePass(
@@ -12,8 +12,8 @@ export function addBackgroundSequencePass(
   config: JsonObject,
 ): FilterManifest {
   if (config.mode !== 'replaceSequence' || !config.backgroundSequence) return { ...manifest };
-  const source = resolveAssetKey(manifest, stringOr(config.backgroundSequence));
-  if (source === undefined || manifest.assets?.[source]?.type !== 'sequence') {
+  const source = resolveSequenceKey(manifest, stringOr(config.backgroundSequence));
+  if (source === undefined) {
     console.warn('Background sequence asset not found in manifest:', config.backgroundSequence);
     return { ...manifest };
   }

@@ -110,7 +110,11 @@ it('plays a background sequence in one pass, kept in its place on later builds',
   };
   const manifest: FilterManifest = {
     metadata: { backgroundSegmentation },
-    assets: { 10: { type: 'sequence', folder: 'storm' }, r: { type: 'sequence', folder: 'rain' } },
+    assets: {
+      10: { type: 'sequence', folder: 'storm' },
+      rain: { type: 'texture', file: 'rain.png' },
+      r: { type: 'sequence', folder: 'rain' },
+    },
     chain: { passes: [{ id: 'own' }] },
   };
   const built = buildKelvraPackage(manifest, []).manifest;

@@ -1,6 +1,6 @@
 import { finiteOr, stringOr } from '../../base/json';
 import { assetFileName, assetKeysOfType } from '../../document/manifest/assetKeys';
-import { resolveAssetKey } from '../../document/manifest/projectFiles';
+import { resolveAssetKey, resolveSequenceKey } from '../../document/manifest/projectFiles';
 import { usePackageSize } from '../../document/store/usePackageSize';
 import { formatBytes } from '../../document/views/packageSize/formatBytes';
 import { sizeRowForAsset } from '../../document/views/packageSize/measurePackage';
@@ -37,7 +37,7 @@ export function BackdropInspector({ ctx }: Pick<EditorProps, 'ctx'>) {
   const config = readBackdrop(manifest);
   const size = usePackageSize(manifest, ctx.assets);
   const imageKey = resolveAssetKey(manifest, stringOr(config.backgroundImage));
-  const clipKey = resolveAssetKey(manifest, stringOr(config.backgroundSequence));
+  const clipKey = resolveSequenceKey(manifest, stringOr(config.backgroundSequence));
   const sizeKey = clipKey ?? imageKey;
   const sizeRow = sizeKey === undefined ? undefined : sizeRowForAsset(size, manifest, sizeKey);
   const backdrop: Backdrop = {

@@ -1,7 +1,12 @@
 import { asObject, stringOr } from '../../../base/json';
 import type { ChainPass } from '../../../document/filterManifest';
 import { getAtPointer } from '../../../document/manifest/pointer';
-import { findReferencedFile, resolveAssetKey } from '../../../document/manifest/projectFiles';
+import {
+  findEntryKeyByFileName,
+  findReferencedFile,
+  resolveAssetKey,
+  resolveSequenceKey,
+} from '../../../document/manifest/projectFiles';
 import type { ProjectAsset } from '../../../document/projectRecord';
 import { currentLayerStack } from '../../../document/views/currentLayerStack';
 import type { LayerStackRow } from '../../../document/views/layerStackRow';
@@ -20,13 +25,13 @@ export function findDependentRow(asset: ProjectAsset, key: string): LayerStackRo
     if (asset.type === 'lut')
       return passInputSources(construct as unknown as ChainPass).includes(key);
     const { shaderMode, textureFile, backgroundImage, backgroundSequence } = construct;
-    const pictures = [
-      construct.type === 'media' && construct.source,
+    const keys = [
+      construct.type === 'media' && resolveAssetKey(manifest, stringOr(construct.source)),
       // A mask that is a shader only keeps the paint it had before.
-      shaderMode !== 'shader' && textureFile,
-      backgroundImage,
-      backgroundSequence,
+      shaderMode !== 'shader' && findEntryKeyByFileName(manifest.assets, stringOr(textureFile)),
+      resolveAssetKey(manifest, stringOr(backgroundImage)),
+      resolveSequenceKey(manifest, stringOr(backgroundSequence)),
     ];
-    return pictures.some((picture) => resolveAssetKey(manifest, stringOr(picture)) === key);
+    return keys.includes(key);
   });
 }

@@ -3,7 +3,7 @@ import type { FilterManifest } from '../../filterManifest';
 import { listAssetEntries } from '../../manifest/assetKeys';
 import { backgroundSegmentationPassId } from '../../manifest/backdrop';
 import { hairPassId } from '../../manifest/hair';
-import { resolveAssetKey } from '../../manifest/projectFiles';
+import { resolveAssetKey, resolveSequenceKey } from '../../manifest/projectFiles';
 import type { ProjectAsset } from '../../projectRecord';
 import { passInputSources } from '../passInputSources';
 import { type SortedPass, sortPassesByOrder } from '../sortPassesByOrder';
@@ -82,7 +82,7 @@ function findBackgroundAsset(manifest: FilterManifest, metadata: JsonObject): st
   const { backgroundImage, backgroundSequence } = asObject(metadata.backgroundSegmentation);
   return (
     resolveAssetKey(manifest, stringOr(backgroundImage)) ??
-    resolveAssetKey(manifest, stringOr(backgroundSequence))
+    resolveSequenceKey(manifest, stringOr(backgroundSequence))
   );
 }
 

@@ -9,6 +9,7 @@ import {
 } from '../../../../base/json';
 import { messageOf } from '../../../../base/messageOf';
 import type { FaceMaskBlock } from '../../../../document/filterManifest';
+import { findEntryKeyByFileName } from '../../../../document/manifest/projectFiles';
 import {
   CANONICAL_FACE_TRIANGLES,
   CANONICAL_FACE_UVS,
@@ -57,7 +58,9 @@ export async function openFaceMask(setup: FilterSetup): Promise<Stage[]> {
   if (block.enabled !== true) return [];
   try {
     const source = maskShader(setup, block);
-    const artwork = stringOr(block.textureFile);
+    const file = stringOr(block.textureFile);
+    // A clip's folder may be called like another file's key.
+    const artwork = findEntryKeyByFileName(setup.files.contents.manifest.assets, file) ?? file;
     if (source === null && !artwork) return [];
     const media = artwork ? await setup.files.media(artwork, 'straight') : null;
     const program = await setup.program(pointer, source ?? artworkShader, vertexShader);
