@@ -189,7 +189,7 @@ test('a source that is chosen and played anew after a failed start is tried agai
   await reaches('running');
 });
 
-test('a failed start and a closed panel free the engine that comes with the program', async () => {
+test('a failed start and a closed panel free the engine that comes with the program, a restart keeps it', async () => {
   const shutdown = vi.fn(async () => ({ ok: true }) as const);
   const init = async () => ({ ok: true, glRenderer: 'Fake', isPreviewEngine: true }) as const;
   const buildPackage = vi.fn(async () => pack('filter'));
@@ -204,6 +204,10 @@ test('a failed start and a closed panel free the engine that comes with the prog
   source().setPlaying(true);
   await reaches('running');
   shutdown.mockClear();
+  source().setTargetAspect('1:1');
+  await eventually(() => registry().renderSize).toEqual({ width: 720, height: 720 });
+  await reaches('running');
+  expect(shutdown).not.toHaveBeenCalled();
   closeSession?.();
   await eventually(() => shutdown.mock.calls.length).toBe(1);
 });

@@ -244,6 +244,8 @@ export class PreviewSession {
   /** Frees the engine's memory and ends its sounds, unless another run has begun by then. */
   private releaseEngine({ dropsDriver = false } = {}): void {
     void inTurn(async () => {
+      // A restart starts right after its stop.
+      await pause();
       if (!this.run) await this.driver?.release();
       if (dropsDriver) this.driver = undefined;
     });
