@@ -1,6 +1,7 @@
 import { finiteOr, type JsonObject, stringOr, type Vec3, vec3Or } from '../base/json';
-import type { FaceMaskBlock } from '../document/filterManifest';
-import { findReferencedFile } from '../document/manifest/projectFiles';
+import type { FaceMaskBlock, FilterManifest } from '../document/filterManifest';
+import { listAssetEntries } from '../document/manifest/assetKeys';
+import { findProjectFile, findReferencedFile, isSamePath } from '../document/manifest/projectFiles';
 import type { ProjectAsset, ProjectRecord } from '../document/projectRecord';
 import type { FaceUvMode } from './geometry/faceGeometries';
 import { faceBounds } from './geometry/faceLandmarks';
@@ -10,12 +11,20 @@ const artworkTypes: ReadonlySet<string> = new Set(['texture', 'image', 'sequence
 /** The picture or clip that the face mask shows. */
 export function findFaceMaskAsset(
   faceMask: FaceMaskBlock | undefined,
-  project: Pick<ProjectRecord, 'assets'> | null,
+  manifest: Pick<FilterManifest, 'assets'>,
+  assets: ProjectRecord['assets'],
 ): ProjectAsset | undefined {
   const file = stringOr(faceMask?.textureFile);
-  if (faceMask?.enabled !== true || file === '' || !project) return undefined;
-  const artwork = project.assets.filter(({ type }) => artworkTypes.has(type));
-  return findReferencedFile(artwork, file, 'texture');
+  if (faceMask?.enabled !== true || file === '') return undefined;
+  // A clip goes by its folder, of which an opened package holds only the pictures.
+  const clip = listAssetEntries(manifest).find(([, { folder }]) =>
+    isSamePath(stringOr(folder), file),
+  );
+  const artwork = assets.filter(({ type }) => artworkTypes.has(type));
+  return (
+    (clip && findProjectFile(manifest, assets, clip[0])) ??
+    findReferencedFile(artwork, file, 'texture')
+  );
 }
 
 /** The mask's own shader, when it is to be drawn with one. */

@@ -245,7 +245,7 @@ test('the face mask shows its artwork, and its own shader', async () => {
   openProject({ enabled: false });
   const half = new OffscreenCanvas(8, 8);
   const context = half.getContext('2d')!;
-  context.fillStyle = '#ff0000';
+  context.fillStyle = '#e00000';
   context.fillRect(0, 0, 8, 4);
   const data = new Uint8Array(await (await half.convertToBlob()).arrayBuffer());
   const { addAsset, patchFaceMaskConfig } = useProjectStore.getState();
@@ -262,9 +262,21 @@ test('the face mask shows its artwork, and its own shader', async () => {
   patchFaceMaskConfig({ flipUvY: false });
   await sees(({ top }) => expect(top).toBeLessThan(220));
 
-  const fragmentShader = 'uniform vec3 uTint; void main() { gl_FragColor = vec4(uTint, 1.0); }';
-  patchFaceMaskConfig({ shaderMode: 'shader', fragmentShader, tintColor: '#ff0000' });
+  // What it reads must be as bright as the plain artwork, or nothing here counts as red.
+  const fragmentShader = `uniform sampler2D uTexture;
+uniform vec3 uTint;
+void main() {
+  gl_FragColor = vec4(uTint * texture2D(uTexture, vec2(0.5, 0.25)).rgb, 1.0);
+}`;
+  patchFaceMaskConfig({ shaderMode: 'shader', fragmentShader, tintColor: '#f00000' });
   await sees(({ height }) => expect(height).toBeGreaterThan(1.5 * forehead.height));
+
+  // A clip of an opened package is there as pictures in the folder that its entry names.
+  addAsset({ ...artwork, id: 'frame', name: 'f.png', originalPath: 'assets/fog/frame000001.png' });
+  const fog = { type: 'sequence', folder: 'fog', frameCount: 1, fps: 12 };
+  useProjectStore.getState().updateManifest({ ...manifest(), assets: { fog } });
+  patchFaceMaskConfig({ shaderMode: 'texture', textureFile: 'fog', tintColor: '#ffffff' });
+  await sees(({ height }) => expect(height).toBeLessThan(1.2 * forehead.height));
 });
 
 /** Waits until the page draws several frames and the scene none. Gives what the canvas shows then. */

@@ -85,6 +85,7 @@ const SceneContent = memo(() => {
 function Head() {
   useRedraw();
   const faceMask = useProjectStore(({ project }) => project?.manifest.metadata?.faceMask);
+  const entries = useProjectStore(({ project }) => project?.manifest.assets);
   const assets = useProjectStore(({ project }) => project?.assets);
   const isMeshShown = useViewportStore((view) => view.showFaceMesh);
   const isWireframe = useViewportStore((view) => view.faceMeshWireframe);
@@ -94,7 +95,10 @@ function Head() {
   const hasLandmarkLabels = useViewportStore((view) => view.showLandmarkLabels);
 
   const mask = faceMask?.enabled === true ? faceMask : undefined;
-  const asset = useMemo(() => findFaceMaskAsset(mask, assets ? { assets } : null), [mask, assets]);
+  const asset = useMemo(
+    () => findFaceMaskAsset(mask, { assets: entries }, assets ?? []),
+    [mask, entries, assets],
+  );
   const hasShader = mask !== undefined && customMaskShader(mask) !== undefined;
   const hasAsset = asset !== undefined;
   useEffect(() => {

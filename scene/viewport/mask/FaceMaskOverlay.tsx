@@ -6,7 +6,9 @@ import {
   FrontSide,
   type Mesh,
   MeshBasicMaterial,
+  NoColorSpace,
   ShaderMaterial,
+  SRGBColorSpace,
   type Texture,
   Vector2,
 } from 'three';
@@ -45,12 +47,13 @@ export function FaceMaskOverlay({ config, asset }: FaceMaskOverlayProps) {
   useMotion((seconds, { size }) => {
     if (!mesh.current) return false;
     const artwork: Texture | undefined = liveTexture ?? assetTexture();
+    if (artwork) readColours(artwork, shaderMaterial ? NoColorSpace : SRGBColorSpace);
     mesh.current.visible = Boolean(artwork || shaderMaterial);
     if (shaderMaterial) {
       const { uTexture, uTint, uOpacity, uTime, uResolution } =
         shaderMaterial.uniforms as MaskUniforms;
       uTexture.value = artwork ?? white;
-      uTint.value = tint;
+      uTint.value.copyLinearToSRGB(tint);
       uOpacity.value = opacity;
       uTime.value += seconds;
       uResolution.value.set(size.width, size.height);
@@ -63,6 +66,14 @@ export function FaceMaskOverlay({ config, asset }: FaceMaskOverlayProps) {
     return shaderMaterial !== null && runsOnTime(shaderMaterial);
   });
   return <mesh ref={mesh} geometry={geometry} material={shaderMaterial ?? plainMaterial} />;
+}
+
+/** A shader of the mask's own writes what it reads straight to the screen. */
+function readColours(texture: Texture, colorSpace: string): void {
+  if (texture.colorSpace === colorSpace) return;
+  texture.colorSpace = colorSpace;
+  // One that still waits for its picture is uploaded once that is there.
+  if (texture.version > 0) texture.needsUpdate = true;
 }
 
 const runsOnTime = ({ vertexShader, fragmentShader }: ShaderMaterial) =>

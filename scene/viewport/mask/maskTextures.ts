@@ -40,16 +40,26 @@ function decodeTexture(bytes: Uint8Array, type: string): Texture {
 const isSequence = (asset: ProjectAsset | undefined) =>
   asset?.type === 'sequence' && (asset.frames?.length ?? 0) > 0;
 
+const nothing: readonly Uint8Array[] = [];
+
+/** The same list for as long as it holds the same: a package's clip is put together ever anew. */
+function useSteadyList<Item>(list: readonly Item[]): readonly Item[] {
+  const [kept, keep] = useState(list);
+  const isSame = list.length === kept.length && list.every((item, index) => item === kept[index]);
+  if (!isSame) keep(list);
+  return isSame ? kept : list;
+}
+
 /** What the asset shows right now: its picture, or a frame of its clip. */
 export function useAssetTexture(asset: ProjectAsset | undefined): () => Texture | undefined {
   const { data, frames, fps, loop, metadata, name, type } = asset ?? {};
   const isClip = isSequence(asset);
   const rate = fps && fps > 0 ? fps : 24;
+  const pictures = useSteadyList((isClip ? frames : data?.length ? [data] : undefined) ?? nothing);
   const [textures, setTextures] = useState<readonly Texture[]>([]);
   const step = useRef<SequenceStep>({ frame: 0, steppedAt: 0 });
 
   useEffect(() => {
-    const pictures = (isClip ? frames : data?.length ? [data] : []) ?? [];
     if (name !== undefined) {
       console.log('[FaceMaskOverlay] Asset:', name, 'Type:', type, 'IsSequence:', isClip);
     }
@@ -73,7 +83,7 @@ export function useAssetTexture(asset: ProjectAsset | undefined): () => Texture 
     return () => {
       for (const texture of decoded) texture.dispose();
     };
-  }, [isClip, data, frames, rate, metadata?.mimeType, name, type]);
+  }, [isClip, pictures, rate, metadata?.mimeType, name, type]);
 
   useMotion(() => {
     const count = textures.length;
