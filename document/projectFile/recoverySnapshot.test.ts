@@ -73,7 +73,7 @@ it('never throws: without a host, with a failing one, or over damaged files', as
 
 it.each([
   [-5, 'less than a minute ago'],
-  [0.49, 'less than a minute ago'],
+  [0.5, 'less than a minute ago'],
   [1, 'a minute ago'],
   [1.5, '2 minutes ago'],
   [59, '59 minutes ago'],
