@@ -115,6 +115,19 @@ test('the texture from before stays under the paint in later sessions, but not i
   expect(await shown()).toEqual([0, 0, 255, 255]);
 });
 
+test('a mask that came in a package stays under what is painted on it', async () => {
+  await addPicture('facemask_composite', '#ff0000', {
+    enabled: true,
+    textureFile: 'assets/facemask_composite.png',
+  });
+  await openEditor();
+  await button('Add a paint layer').click();
+  await expect.poll(() => editor().builtAt === editor().dirty).toBe(true);
+  expect(project().assets).toHaveLength(1);
+  const texture = await decodePng(findMaskTexture(project())!.data!);
+  expect(pixelAt(texture, 0.1, 0.1)).toEqual([255, 0, 0, 255]);
+});
+
 test('the keyboard chooses and moves layers and tools, but never while typing', async () => {
   const names = () => editor().doc.layers.map(({ name }) => name);
   const row = (name: string) => page.getByRole('option', { name });

@@ -1,15 +1,20 @@
+import { sniffImageSize } from '../../base/imageSize';
+import { stringOr } from '../../base/json';
 import { patchFaceMask } from '../../document/manifest/faceMask';
+import { isSamePath } from '../../document/manifest/projectFiles';
 import type { ProjectRecord } from '../../document/projectRecord';
 import { currentOpening } from '../../document/session/openProject';
 import { useProjectStore } from '../../document/store/projectStore';
 import { toast } from '../../ui/notices/toast';
 import { findBaseTexture } from './baseTexture';
 import { useFaceMaskStore } from './faceMaskStore';
-import { maskHasVisibleContent } from './maskDocument';
+import { paintMaskLayer } from './layerCanvases';
+import { type FaceMaskDocument, maskHasVisibleContent, withMaskPaintLayer } from './maskDocument';
 import { useMaskEditor } from './maskEditor';
 import { isMaskChanged } from './maskEditorState';
 import { baseTextureKey, forgetMaskImage, loadCachedImage } from './maskImages';
 import {
+  compositePath,
   decodeArtwork,
   editProject,
   endSitting,
@@ -24,7 +29,10 @@ let opened: { project: ProjectRecord; texture: Uint8Array | null | undefined } |
 export async function beginMaskEditing(): Promise<void> {
   const { project } = useProjectStore.getState();
   if (!project) return;
-  const { doc, texture } = useFaceMaskStore.getState();
+  const composite = findMaskTexture(project);
+  const { doc: stored, texture } = useFaceMaskStore.getState();
+  const painted = stored.layers.length === 0 ? layerOfTexture(project, stored) : undefined;
+  const doc = painted?.doc ?? stored;
   opened = { project, texture };
   // The editor paints with the forehead at the top, as the runtime then has to read it.
   if (project.manifest.metadata?.faceMask?.flipUvY !== false) {
@@ -40,8 +48,8 @@ export async function beginMaskEditing(): Promise<void> {
   const pictures = Promise.allSettled([
     asset?.data && loadCachedImage(baseTextureKey, asset.data, asset.metadata.mimeType),
     decodeArtwork(doc, project.assets),
+    painted?.drawing,
   ]);
-  const composite = findMaskTexture(project);
   await useMaskEditor.getState().load(doc, {
     pictures,
     base,
@@ -54,6 +62,19 @@ export async function beginMaskEditing(): Promise<void> {
         }
       : null,
   });
+}
+
+/** A package holds only the built mask, which would be lost with the first stroke: it becomes a layer. */
+function layerOfTexture(project: ProjectRecord, empty: FaceMaskDocument) {
+  const shown = stringOr(project.manifest.metadata?.faceMask?.textureFile);
+  const texture = isSamePath(shown, compositePath) && findMaskTexture(project)?.data;
+  const side = texture && sniffImageSize(texture)?.width;
+  if (!side) return undefined;
+  const { doc, id } = withMaskPaintLayer({ ...empty, resolution: side });
+  const drawing = loadCachedImage('mask:texture', texture).then((image) => {
+    if (image) paintMaskLayer(id, side, (context) => context.drawImage(image, 0, 0, side, side));
+  });
+  return { doc, drawing };
 }
 
 /** Gives the mask back to the project, with its texture, and closes the editor. */

@@ -3,6 +3,7 @@ import type { FaceMaskBlock, FilterManifest } from '../../document/filterManifes
 import { addManifestAssetEntry } from '../../document/manifest/assetEntries';
 import { patchFaceMask } from '../../document/manifest/faceMask';
 import { setAtPointer } from '../../document/manifest/pointer';
+import { isSamePath } from '../../document/manifest/projectFiles';
 import type { ProjectAsset, ProjectRecord } from '../../document/projectRecord';
 import { continueUndoStep, endUndoStep, useProjectStore } from '../../document/store/projectStore';
 import { bakeMaskPng } from './composite';
@@ -23,14 +24,19 @@ export const compositePath = `assets/${compositeName}`;
 
 type Contents = Pick<ProjectRecord, 'manifest' | 'assets'>;
 
+/** One that came in a package has another id. */
+const isMaskTexture = ({ id, originalPath }: ProjectAsset) =>
+  id === compositeId || isSamePath(originalPath ?? '', compositePath);
+
 export const findMaskTexture = ({ assets }: Pick<ProjectRecord, 'assets'>) =>
-  assets.find(({ id }) => id === compositeId);
+  assets.findLast(isMaskTexture);
+
+const withoutMaskTexture = ({ assets }: Pick<ProjectRecord, 'assets'>) =>
+  assets.filter((asset) => !isMaskTexture(asset));
 
 /** The pictures that can be placed on the mask. A sequence shows its first frame. */
-export const listMaskArtwork = ({ assets }: Pick<ProjectRecord, 'assets'>) =>
-  assets.filter(
-    ({ id, type }) => id !== compositeId && ['texture', 'image', 'sequence'].includes(type),
-  );
+export const listMaskArtwork = (project: Pick<ProjectRecord, 'assets'>) =>
+  withoutMaskTexture(project).filter(({ type }) => ['texture', 'image', 'sequence'].includes(type));
 
 /** Says which layer keeps the texture from being built. */
 export class MaskRebuildError extends Error {
@@ -113,7 +119,7 @@ export function withMaskTexture<Project extends Contents>(
   const declared = addManifestAssetEntry(project.manifest, asset, compositeKey);
   return {
     ...project,
-    assets: [...project.assets.filter(({ id }) => id !== compositeId), asset],
+    assets: [...withoutMaskTexture(project), asset],
     manifest: patchFaceMask(declared, {
       textureFile: compositePath,
       uvMode: 'canonical',
@@ -140,10 +146,10 @@ export function putMaskTextureBack(earlier: ProjectRecord): void {
   const asset = findMaskTexture(earlier);
   const entry = earlier.manifest.assets?.[compositeKey];
   const { faceMask } = earlier.manifest.metadata ?? {};
-  editProject(({ assets, manifest }) => {
-    const declared = setAtPointer(manifest, `/assets/${compositeKey}`, entry);
+  editProject((project) => {
+    const declared = setAtPointer(project.manifest, `/assets/${compositeKey}`, entry);
     return {
-      assets: [...assets.filter(({ id }) => id !== compositeId), ...(asset ? [asset] : [])],
+      assets: [...withoutMaskTexture(project), ...(asset ? [asset] : [])],
       manifest: setAtPointer(declared, '/metadata/faceMask', faceMask),
     };
   });
