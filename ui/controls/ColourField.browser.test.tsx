@@ -49,6 +49,11 @@ test('four ways out: cancel, commit, a press outside, and the swatch again', asy
     return change.mock.lastCall![0];
   };
 
+  await swatch.click();
+  await userEvent.keyboard('{Escape}');
+  await expect.element(picker).not.toBeInTheDocument();
+  expect(change).not.toHaveBeenCalled();
+
   await changeSomething();
   await userEvent.keyboard('{Escape}');
   await expect.element(swatch).toHaveFocus();

@@ -43,7 +43,8 @@ export function ColourField(props: ColourFieldProps) {
     swatchRef.current?.focus();
   };
   const cancel = () => {
-    onChange(colourBefore.current);
+    // A mere look is no edit.
+    if (value !== colourBefore.current) onChange(colourBefore.current);
     close();
   };
   useOutsidePress(rootRef, open, () => {
