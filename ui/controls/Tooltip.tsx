@@ -41,14 +41,15 @@ export function Tooltip({ text, side = 'top', children }: TooltipProps) {
   const id = useId();
   const wrapper = useRef<HTMLSpanElement>(null);
   const [showing, setShowing] = useState(false);
-  const anchor = useAnchorRect(wrapper, showing && text !== '');
+  const hasText = text !== '';
+  const anchor = useAnchorRect(wrapper, showing && hasText);
   const show = () => setShowing(true);
   const hide = () => setShowing(false);
   const showOnHover = () => {
     // An open menu lies inside the wrapper, too, and would be covered.
     if (!wrapper.current?.querySelector('[aria-haspopup][aria-expanded="true"]')) show();
   };
-  useEscapeDismissal('tooltip', showing, hide);
+  useEscapeDismissal('tooltip', showing && hasText, hide);
 
   return (
     // biome-ignore lint/a11y/noStaticElementInteractions: only watches the control inside it

@@ -190,6 +190,9 @@ test('in a dialog, a list lies above it and Tab stays inside; Escape closes list
         <Tooltip text="Closes at once">
           <Button>Done</Button>
         </Tooltip>
+        <Tooltip text="">
+          <Button>Unexplained</Button>
+        </Tooltip>
         <Fruit />
       </DialogCard>
     </ModalOverlay>,
@@ -212,9 +215,10 @@ test('in a dialog, a list lies above it and Tab stays inside; Escape closes list
   const done = page.getByRole('button', { name: 'Done' });
   await expect.element(done).toHaveAccessibleDescription('Closes at once');
   await userEvent.hover(done);
-  await expect.element(page.getByRole('tooltip')).toHaveAttribute('popover');
+  await expect.element(page.getByRole('tooltip').first()).toHaveAttribute('popover');
   await press('{Escape}');
   expect(onClose).not.toHaveBeenCalled();
+  await userEvent.hover(page.getByRole('button', { name: 'Unexplained' }));
   await press('{Escape}');
   expect(onClose).toHaveBeenCalledOnce();
 });
