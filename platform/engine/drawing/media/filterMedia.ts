@@ -2,6 +2,7 @@ import { booleanOr, finiteOr, stringOr } from '../../../../base/json';
 import { pageBreaks } from '../../../../base/pageBreaks';
 import type { ManifestAssetEntry } from '../../../../document/filterManifest';
 import {
+  findEntryKeyByFileName,
   findReferencedFile,
   isSamePath,
   resolveAssetKey,
@@ -79,6 +80,11 @@ export class FilterFiles {
       fps: Math.max(0.01, finiteOr(entry.fps, defaultFps)),
       loops: booleanOr(entry.loop, true),
     };
+  }
+
+  /** What a mask names by its file: a clip's folder may be called like another file's key. */
+  artwork(file: string, alpha: AlphaForm): Promise<FilterMediaItem> {
+    return this.media(findEntryKeyByFileName(this.contents.manifest.assets, file) ?? file, alpha);
   }
 
   private texture(entry: ManifestAssetEntry, alpha: AlphaForm): Promise<MediaTexture> {

@@ -9,7 +9,6 @@ import {
 } from '../../../../base/json';
 import { messageOf } from '../../../../base/messageOf';
 import type { FaceMaskBlock } from '../../../../document/filterManifest';
-import { findEntryKeyByFileName } from '../../../../document/manifest/projectFiles';
 import {
   CANONICAL_FACE_TRIANGLES,
   CANONICAL_FACE_UVS,
@@ -58,11 +57,9 @@ export async function openFaceMask(setup: FilterSetup): Promise<Stage[]> {
   if (block.enabled !== true) return [];
   try {
     const source = maskShader(setup, block);
-    const file = stringOr(block.textureFile);
-    // A clip's folder may be called like another file's key.
-    const artwork = findEntryKeyByFileName(setup.files.contents.manifest.assets, file) ?? file;
+    const artwork = stringOr(block.textureFile);
     if (source === null && !artwork) return [];
-    const media = artwork ? await setup.files.media(artwork, 'straight') : null;
+    const media = artwork ? await setup.files.artwork(artwork, 'straight') : null;
     const program = await setup.program(pointer, source ?? artworkShader, vertexShader);
     program.reset();
     return [new FaceMaskStage(setup, block, program, media, await openInputs(setup, block))];
@@ -93,7 +90,7 @@ out vec4 fragColor;
 
 async function openInputs({ files }: FilterSetup, { inputs }: FaceMaskBlock) {
   const sources = asList(inputs).map((input) => stringOr(asObject(input).source));
-  return Promise.all(sources.slice(0, 4).map((source) => files.media(source, 'straight')));
+  return Promise.all(sources.slice(0, 4).map((source) => files.artwork(source, 'straight')));
 }
 
 const vertexShader = `#version 300 es
