@@ -172,6 +172,9 @@ export function orderAfter(passes: readonly ChainPass[]): number {
 /** Puts the one custom pass last in the chain, or takes it out. */
 export function setCustomPass(manifest: FilterManifest, pass: ChainPass | null): FilterManifest {
   const others = passesExcept(manifest, customShaderPassId);
-  if (pass) return withPasses(manifest, [...others, { ...pass, id: customShaderPassId }]);
+  if (pass) {
+    const order = finiteOr(pass.order, orderAfter(others));
+    return withPasses(manifest, [...others, { ...pass, id: customShaderPassId, order }]);
+  }
   return withPasses(manifest, others.length > 0 ? others : [passthroughPass]);
 }

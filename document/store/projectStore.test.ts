@@ -2,6 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { addManifestAssetEntry } from '../manifest/assetEntries';
 import { defaultManifest } from '../manifest/defaultManifest';
 import type { ProjectAsset, ProjectRecord } from '../projectRecord';
+import { sortPassesByOrder } from '../views/sortPassesByOrder';
 import { undoHistoryStats, useProjectStore } from './projectStore';
 
 const store = useProjectStore.getState;
@@ -325,9 +326,11 @@ test('renaming a shader file follows every reference that means it', () => {
 });
 
 test('the custom pass comes last, and a chain is never left empty', () => {
+  store().updateManifest({ chain: { passes: [{ id: 'lut', order: 1 }, { id: 'passthrough' }] } });
   store().setCustomShaderPass({ id: 'x', shader: 's' });
-  expect(project().manifest.chain?.passes?.map(({ id }) => id)).toEqual([
+  expect(sortPassesByOrder(project().manifest).map(({ pass }) => pass.id)).toEqual([
     'passthrough',
+    'lut',
     'custom_shader',
   ]);
   store().updateManifest({ chain: { passes: [{ id: 'custom_shader' }] } });
