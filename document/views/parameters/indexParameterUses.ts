@@ -20,7 +20,7 @@ export function indexParameterUses(
   const declarations = listParameterDecls(manifest);
   const declared = new Set(declarations.map(({ decl }) => decl.name));
   const passes = chainPasses(manifest);
-  const scripts = files.filter(({ path }) => path.endsWith('.lua')).flatMap(scriptUses);
+  const scripts = files.filter(({ path }) => /\.lua$/i.test(path)).flatMap(scriptUses);
   const found = [
     ...textUses(manifest),
     ...gameUiUses(manifest),

@@ -146,7 +146,7 @@ function renameInFiles(
   const shaders = new Set(chainPasses(manifest).map((pass) => findShaderFile(pass, files)));
   return files.flatMap((file) => {
     let text = shaders.has(file) ? renameIdentifier(file.text, from, to) : file.text;
-    if (file.path.endsWith('.lua')) text = renameLuaParamLiterals(text, from, to);
+    if (/\.lua$/i.test(file.path)) text = renameLuaParamLiterals(text, from, to);
     return text === file.text ? [] : [{ ...file, text }];
   });
 }
