@@ -115,7 +115,7 @@ test('the texture from before stays under the paint in later sessions, but not i
   expect(await shown()).toEqual([0, 0, 255, 255]);
 });
 
-test('a mask that came in a package stays under what is painted on it', async () => {
+test('a mask that came in a package stays under what is painted on it, and returns when its layer does', async () => {
   await addPicture('facemask_composite', '#ff0000', {
     enabled: true,
     textureFile: 'assets/facemask_composite.png',
@@ -126,6 +126,12 @@ test('a mask that came in a package stays under what is painted on it', async ()
   expect(project().assets).toHaveLength(1);
   const texture = await decodePng(findMaskTexture(project())!.data!);
   expect(pixelAt(texture, 0.1, 0.1)).toEqual([255, 0, 0, 255]);
+
+  await button('Back to the filter').click();
+  await expect.element(frame).not.toBeInTheDocument();
+  useProjectStore.getState().patchFaceMaskConfig({ textureFile: undefined });
+  await openEditor();
+  await expect.poll(() => maskBlock()?.textureFile).toBe('assets/facemask_composite.png');
 });
 
 test('the keyboard chooses and moves layers and tools, but never while typing', async () => {

@@ -1,8 +1,8 @@
 import { stringOr } from '../../base/json';
-import { findReferencedFile, isSamePath } from '../../document/manifest/projectFiles';
+import { findReferencedFile } from '../../document/manifest/projectFiles';
 import type { ProjectAsset, ProjectRecord } from '../../document/projectRecord';
 import { type FaceMaskDocument, maskBaseLayer } from './maskDocument';
-import { compositePath, listMaskArtwork } from './maskTexture';
+import { isMaskTextureInUse, listMaskArtwork } from './maskTexture';
 
 export interface BaseTexture {
   readonly textureFile: string;
@@ -16,7 +16,7 @@ export function findBaseTexture(
 ): BaseTexture | undefined {
   const shown = stringOr(project.manifest.metadata?.faceMask?.textureFile);
   // Once a mask was built, only its document remembers what lay under it.
-  const textureFile = isSamePath(shown, compositePath) ? maskBaseLayer(doc)?.textureFile : shown;
+  const textureFile = isMaskTextureInUse(project) ? maskBaseLayer(doc)?.textureFile : shown;
   const asset = findReferencedFile(listMaskArtwork(project), textureFile ?? '', 'texture');
   return textureFile && asset?.data?.length ? { textureFile, asset } : undefined;
 }

@@ -1,7 +1,5 @@
 import { sniffImageSize } from '../../base/imageSize';
-import { stringOr } from '../../base/json';
 import { patchFaceMask } from '../../document/manifest/faceMask';
-import { isSamePath } from '../../document/manifest/projectFiles';
 import type { ProjectRecord } from '../../document/projectRecord';
 import { currentOpening } from '../../document/session/openProject';
 import { useProjectStore } from '../../document/store/projectStore';
@@ -14,11 +12,11 @@ import { useMaskEditor } from './maskEditor';
 import { isMaskChanged } from './maskEditorState';
 import { baseTextureKey, forgetMaskImage, loadCachedImage } from './maskImages';
 import {
-  compositePath,
   decodeArtwork,
   editProject,
   endSitting,
   findMaskTexture,
+  isMaskTextureInUse,
   putMaskTextureBack,
 } from './maskTexture';
 
@@ -53,7 +51,8 @@ export async function beginMaskEditing(): Promise<void> {
   await useMaskEditor.getState().load(doc, {
     pictures,
     base,
-    isBuilt: composite?.data === texture,
+    isBuilt:
+      composite?.data === texture && (isMaskTextureInUse(project) || !maskHasVisibleContent(doc)),
     built: composite?.data
       ? {
           at: null,
@@ -66,8 +65,7 @@ export async function beginMaskEditing(): Promise<void> {
 
 /** A package holds only the built mask, which would be lost with the first stroke: it becomes a layer. */
 function layerOfTexture(project: ProjectRecord, empty: FaceMaskDocument) {
-  const shown = stringOr(project.manifest.metadata?.faceMask?.textureFile);
-  const texture = isSamePath(shown, compositePath) && findMaskTexture(project)?.data;
+  const texture = isMaskTextureInUse(project) && findMaskTexture(project)?.data;
   const side = texture && sniffImageSize(texture)?.width;
   if (!side) return undefined;
   const { doc, id } = withMaskPaintLayer({ ...empty, resolution: side });

@@ -20,7 +20,7 @@ import { getCachedMaskImage, loadCachedImage, maskImageLayerKey } from './maskIm
 const compositeId = 'facemask-composite';
 const compositeKey = 'facemask_composite';
 const compositeName = `${compositeKey}.png`;
-export const compositePath = `assets/${compositeName}`;
+const compositePath = `assets/${compositeName}`;
 
 type Contents = Pick<ProjectRecord, 'manifest' | 'assets'>;
 
@@ -30,6 +30,10 @@ const isMaskTexture = ({ id, originalPath }: ProjectAsset) =>
 
 export const findMaskTexture = ({ assets }: Pick<ProjectRecord, 'assets'>) =>
   assets.findLast(isMaskTexture);
+
+/** The face-mask block may name another texture, or none. */
+export const isMaskTextureInUse = ({ manifest }: Pick<ProjectRecord, 'manifest'>) =>
+  isSamePath(stringOr(manifest.metadata?.faceMask?.textureFile), compositePath);
 
 const withoutMaskTexture = ({ assets }: Pick<ProjectRecord, 'assets'>) =>
   assets.filter((asset) => !isMaskTexture(asset));
