@@ -17,6 +17,7 @@ import {
   fileTitle,
   fileTypeLabels,
   placeInPackage,
+  replaceNote,
 } from './fileTexts';
 import { openFileEditor } from './openFileEditor';
 import { RenameShader } from './RenameShader';
@@ -86,7 +87,7 @@ export function FileDetail({ row, asset, users, onBack, onDelete }: FileDetailPr
             Edit {row.type}
           </Button>
         )}
-        <Button disabled disabledReason={filesUnavailableNotes.replace}>
+        <Button disabled disabledReason={replaceNote(row)}>
           Replace
         </Button>
         {row.type === 'shader' && asset ? (

@@ -69,12 +69,16 @@ test('each file shows its users, its cost and what its conversion did', async ()
   await expect.element(detail).toHaveTextContent('You gave us1000 B');
   await expect.element(detail).toHaveTextContent('assets/clip/ · 2 frames');
   await expect.element(detail).toHaveTextContent('This ships +5 KB larger');
+  await expect.element(button('Replace')).toHaveAccessibleDescription(/^Import the new one/);
   await button('All files').click();
   await expect.element(row(/^clip/)).toHaveFocus();
 
   await row(/^hat/).click();
   await expect.element(detail).toHaveTextContent('You gave usnot recorded');
   await expect.element(detail).toHaveTextContent('Converted from hat.glb on import');
+  await expect
+    .element(button('Replace'))
+    .toHaveAccessibleDescription(/takes the place of this one/);
   await expect.element(button('Rename')).toHaveAccessibleDescription(/only|shader files/);
 });
 

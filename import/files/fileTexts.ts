@@ -19,7 +19,6 @@ export const fileTypeLabels: Readonly<Record<ProjectAssetType, string>> = {
 
 /** Why an action can't be had, shown under its button. */
 export const filesUnavailableNotes = {
-  replace: 'Import a file of the same name instead: it takes the place of this one.',
   rename:
     'Rename is currently available for shader files. Other asset names are runtime keys and need a type-specific migration.',
   show: 'Studio keeps asset bytes in memory, not on disk — there is no file to show once a package is open.',
@@ -27,6 +26,13 @@ export const filesUnavailableNotes = {
     'Only the result of a conversion is kept. Import the original again to convert it anew.',
   stop: 'Conversions cannot be interrupted yet.',
 } as const;
+
+/** Only what an import puts at the same path takes a file's place; a clip gets a folder of its own. */
+export function replaceNote({ name, sequenceFolder, paths }: PackageReportRow): string {
+  return sequenceFolder === undefined && paths[0] === `assets/${name}`
+    ? 'Import a file of the same name instead: it takes the place of this one.'
+    : 'Import the new one, choose it wherever this one is used, then delete this one.';
+}
 
 export function fileTitle({ name, sequenceFolder, entryCount }: PackageReportRow): string {
   return sequenceFolder === undefined ? name : `${name} (${entryCount} frames)`;
