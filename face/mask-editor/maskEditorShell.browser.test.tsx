@@ -173,4 +173,24 @@ test('a failed build leads to a replacement, and is tried again only after a cha
   await expect.element(page.getByText('Mask synced')).toBeVisible();
   const texture = await decodePng(findMaskTexture(project())!.data!);
   expect(pixelAt(texture, 0.5, 0.5)).toEqual([0, 255, 0, 255]);
+
+  const reopen = async () => {
+    await button('Back to the filter').click();
+    await expect.element(frame).not.toBeInTheDocument();
+    await openEditor();
+    await expect.poll(() => editor().builtAt === editor().dirty).toBe(true);
+  };
+  const { assets } = project();
+  await reopen();
+  expect(project().assets).toBe(assets);
+  const newer = await pngOf('#0000ff');
+  useProjectStore.setState({
+    project: {
+      ...project(),
+      assets: assets.map((asset) => (asset.id === 'new' ? { ...asset, data: newer } : asset)),
+    },
+  });
+  await reopen();
+  const rebuilt = await decodePng(findMaskTexture(project())!.data!);
+  expect(pixelAt(rebuilt, 0.5, 0.5)).toEqual([0, 0, 255, 255]);
 });

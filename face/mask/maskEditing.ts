@@ -7,7 +7,12 @@ import { toast } from '../../ui/notices/toast';
 import { findBaseTexture } from './baseTexture';
 import { useFaceMaskStore } from './faceMaskStore';
 import { paintMaskLayer } from './layerCanvases';
-import { type FaceMaskDocument, maskHasVisibleContent, withMaskPaintLayer } from './maskDocument';
+import {
+  type FaceMaskDocument,
+  isMaskPaintLayer,
+  maskHasVisibleContent,
+  withMaskPaintLayer,
+} from './maskDocument';
 import { useMaskEditor } from './maskEditor';
 import { isMaskChanged } from './maskEditorState';
 import { baseTextureKey, forgetMaskImage, loadCachedImage } from './maskImages';
@@ -51,8 +56,7 @@ export async function beginMaskEditing(): Promise<void> {
   await useMaskEditor.getState().load(doc, {
     pictures,
     base,
-    isBuilt:
-      composite?.data === texture && (isMaskTextureInUse(project) || !maskHasVisibleContent(doc)),
+    isBuilt: composite?.data === texture && isTextureOf(project, doc),
     built: composite?.data
       ? {
           at: null,
@@ -62,6 +66,10 @@ export async function beginMaskEditing(): Promise<void> {
       : null,
   });
 }
+
+/** Pictures on the mask may have got a new version since the texture was built. */
+const isTextureOf = (project: ProjectRecord, doc: FaceMaskDocument) =>
+  isMaskTextureInUse(project) ? doc.layers.every(isMaskPaintLayer) : !maskHasVisibleContent(doc);
 
 /** A package holds only the built mask, which would be lost with the first stroke: it becomes a layer. */
 function layerOfTexture(project: ProjectRecord, empty: FaceMaskDocument) {

@@ -139,10 +139,25 @@ function hasOwnShader(block: FaceMaskBlock | undefined): boolean {
   return [block?.fragmentShader, block?.fragmentShaderFile].some((text) => stringOr(text).trim());
 }
 
-/** Puts the texture into the open project. */
+/** Puts the texture into the open project, which the same one again doesn't change. */
 export function writeMaskTexture(png: Uint8Array, side: number): void {
-  editProject((project) => withMaskTexture(project, png, side));
-  useFaceMaskStore.getState().setTexture(png);
+  editProject((project) => {
+    const next = withMaskTexture(project, png, side);
+    return hasSameTexture(project, next) ? project : next;
+  });
+  const { project } = useProjectStore.getState();
+  useFaceMaskStore.getState().setTexture((project && findMaskTexture(project)?.data) ?? png);
+}
+
+function hasSameTexture(one: Contents, other: Contents): boolean {
+  const [before, after] = [findMaskTexture(one)?.data, findMaskTexture(other)?.data];
+  const blockOf = ({ manifest }: Contents) => JSON.stringify(manifest.metadata?.faceMask);
+  return (
+    before !== undefined &&
+    before.length === after?.length &&
+    before.every((byte, at) => byte === after[at]) &&
+    blockOf(one) === blockOf(other)
+  );
 }
 
 /** Gives the open project the texture, its entry and the face-mask block of an earlier moment. */
@@ -165,10 +180,11 @@ let latest: FilterManifest | undefined;
 /** The edits of one sitting are one undo step of the project, however many textures were built. */
 export function editProject(change: (project: ProjectRecord) => Contents): void {
   const { project, updateContents } = useProjectStore.getState();
-  if (!project) return;
+  const next = project && change(project);
+  if (!next || next === project) return;
   if (project.manifest === latest) continueUndoStep();
   else endUndoStep();
-  updateContents(change(project));
+  updateContents(next);
   endUndoStep();
   latest = useProjectStore.getState().project?.manifest;
 }
