@@ -36,8 +36,10 @@ export function booleanOr<Default>(value: unknown, fallback: Default): boolean |
 
 export function stringOr(value: unknown): string;
 export function stringOr<Default>(value: unknown, fallback: Default): string | Default;
-export function stringOr(value: unknown, fallback: unknown = ''): unknown {
-  return typeof value === 'string' ? value : fallback;
+export function stringOr(value: unknown, ...fallback: readonly unknown[]): unknown {
+  if (typeof value === 'string') return value;
+  // A parameter's default would also take the place of a given `undefined`.
+  return fallback.length > 0 ? fallback[0] : '';
 }
 
 export function nonEmptyStringOr<Default>(value: unknown, fallback: Default): string | Default {

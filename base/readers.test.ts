@@ -1,11 +1,12 @@
 import { expect, test } from 'vitest';
 import { fileFailure } from './fileFailure';
-import { clampFinite, finiteOr, vec3Or } from './json';
+import { clampFinite, finiteOr, stringOr, vec3Or } from './json';
 import { fileBaseName } from './paths';
 
 test('ill-typed values read as the default', () => {
   expect(finiteOr('1', 7)).toBe(7);
   expect(finiteOr(Number.NaN, 7)).toBe(7);
+  expect([stringOr(1), stringOr(1, undefined), stringOr(1, null)]).toEqual(['', undefined, null]);
   expect(vec3Or([1, 2], undefined)).toBeUndefined();
   expect(vec3Or([1, '2', 3], undefined)).toBeUndefined();
   expect(vec3Or([1, 2, 3], undefined)).toEqual([1, 2, 3]);
