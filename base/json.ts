@@ -65,3 +65,26 @@ export function vec2Or<Default>(
 export function clampFinite(value: unknown, min: number, max: number): number {
   return Math.min(max, Math.max(min, finiteOr(value, min)));
 }
+
+/**
+ * Whether two values say the same, the order of members included. What both share is not looked
+ * into, so that this costs little for a copy with few changes; bytes only count as the same if shared.
+ */
+export function isSameJson(one: unknown, other: unknown): boolean {
+  if (Object.is(one, other)) return true;
+  if (Array.isArray(one) && Array.isArray(other)) {
+    return (
+      one.length === other.length && one.every((item, index) => isSameJson(item, other[index]))
+    );
+  }
+  if (!isRecord(one) || !isRecord(other)) return false;
+  const names = Object.keys(one);
+  const otherNames = Object.keys(other);
+  return (
+    names.length === otherNames.length &&
+    names.every((name, index) => name === otherNames[index] && isSameJson(one[name], other[name]))
+  );
+}
+
+const isRecord = (value: unknown): value is JsonObject =>
+  isObject(value) && !ArrayBuffer.isView(value);

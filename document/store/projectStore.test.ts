@@ -62,7 +62,8 @@ test('an edit right after a redo is a step of its own', () => {
 
 test('what changes nothing is no step', () => {
   store().renameProject('new_filter');
-  store().updateManifest(project().manifest);
+  store().updateManifest(structuredClone(project().manifest));
+  store().updateContents(structuredClone(project()));
   expect([store().canUndo(), store().isDirty]).toEqual([false, false]);
 });
 

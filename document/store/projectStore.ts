@@ -1,5 +1,5 @@
 import { create } from 'zustand';
-import { asObject, isObject, type JsonObject, stringOr } from '../../base/json';
+import { asObject, isObject, isSameJson, type JsonObject, stringOr } from '../../base/json';
 import type { ChainPass, FaceMaskBlock, FilterManifest, GameBlock } from '../filterManifest';
 import { setGameWorldByFile, setHeadAnchorByFile } from '../manifest/anchors';
 import { type BackgroundSegmentationConfig, setBackdrop } from '../manifest/backdrop';
@@ -109,6 +109,9 @@ const unmarked = { stamps: false, dirties: false };
 
 const history = new ProjectHistory();
 
+const differs = (project: ProjectRecord, changes: Partial<ProjectRecord>) =>
+  !isSameJson({ ...project, ...changes }, project);
+
 /** What the undo history holds, for the importer's log. */
 export const undoHistoryStats = () => history.stats();
 
@@ -146,14 +149,14 @@ export const useProjectStore = create<ProjectState & ProjectActions>()((set, get
     }
   };
 
-  /** Commits the members that the change gives; nothing when it gives none. */
+  /** Commits the members that the change gives; nothing when that leaves the project as it was. */
   const edit = (
     change: (project: ProjectRecord) => Partial<ProjectRecord> | undefined,
     { stamps = true, dirties = true } = {},
   ) => {
     const { project, isDirty } = get();
     const changes = project && change(project);
-    if (!changes) return;
+    if (!changes || !differs(project, changes)) return;
     const modified = stamps ? Date.now() : project.modified;
     commit({ project: { ...project, ...changes, modified }, isDirty: isDirty || dirties });
   };
@@ -220,7 +223,7 @@ export const useProjectStore = create<ProjectState & ProjectActions>()((set, get
 
     updateContents: ({ manifest, assets }) => {
       const { project, selectedAssetId } = get();
-      if (!project) return;
+      if (!project || !differs(project, { manifest, assets })) return;
       const isSelectionLeft = assets.some(({ id }) => id === selectedAssetId);
       commit({
         project: { ...project, manifest, assets, modified: Date.now() },
