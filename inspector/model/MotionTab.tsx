@@ -86,7 +86,7 @@ function ClipFields({ ctx, pointer, entry, asset }: ModelProps) {
         min={0.1}
         max={4}
         step={0.05}
-        value={finiteOr(animation.speed, 1)}
+        value={finiteOr(animation.speed, finiteOr(animation.playbackSpeed, 1))}
         format={(times) => `${times.toFixed(2)}x`}
         onChange={(speed) =>
           // Where a filter also has the other name for it, that one would win.

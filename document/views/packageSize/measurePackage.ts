@@ -33,7 +33,7 @@ export function measurePackage(
     const size = buildPackageSizeReport(manifest, assets);
     return { size, rows: groupSequenceFolders(size.files, manifest) };
   } catch (error) {
-    console.error('[package size] could not measure the package', error);
+    console.error('[inspector] could not measure the package', error);
     return { size: emptySizeReport, rows: [] };
   }
 }
