@@ -33,7 +33,10 @@ export function PreviewWindowView() {
     }
     // A package that comes while the preview starts is shown as soon as it runs.
     const showNews = () => {
-      if (packages.hasNews) useEnginePreview.getState().reload?.().catch(ignore);
+      const { reload, start } = useEnginePreview.getState();
+      if (!packages.hasNews) return;
+      if (reload) reload().catch(ignore);
+      else if (packages.hasRefused && usePreviewSource.getState().playing) start?.();
     };
     const stopWatching = useEnginePreview.subscribe(({ reload }, before) => {
       if (reload !== before.reload) showNews();

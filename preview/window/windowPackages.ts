@@ -10,6 +10,8 @@ export class WindowPackages {
   /** The next one, as far as it has come. */
   private arriving: Blob | undefined;
   private waiting: ((file: Blob) => void)[] = [];
+  /** The last to ask has gone without one: a large filter can take longer than anybody waits. */
+  hasRefused = false;
 
   /** The preview has yet to ask for the latest one. */
   get hasNews(): boolean {
@@ -26,6 +28,7 @@ export class WindowPackages {
   }
 
   readonly next = (): Promise<Blob> => {
+    this.hasRefused = false;
     if (this.latest) {
       this.taken = this.latest;
       return Promise.resolve(this.latest);
@@ -38,6 +41,7 @@ export class WindowPackages {
       };
       const limit = setTimeout(() => {
         this.waiting = this.waiting.filter((other) => other !== give);
+        this.hasRefused = true;
         reject(new Error(noPackage));
       }, firstPackageLimitMs);
       this.waiting.push(give);
