@@ -93,10 +93,10 @@ test('the texture from before stays under the paint in later sessions, but not i
   await addPicture('old', '#ff0000', { enabled: true, textureFile: 'old.png' });
   await openEditor();
   await expect.element(page.getByText('base texture · from the old project')).toBeVisible();
-  expect(findMaskTexture(project())).toBeUndefined();
-  await button('Add a paint layer').click();
+  // As it lies in the editor, the old texture alone would be upside down on the face.
   await button('Back to the filter').click();
   await expect.element(frame).not.toBeInTheDocument();
+  expect(maskBlock()).toMatchObject({ flipUvY: false, uvMode: 'canonical' });
   const shown = async () => pixelAt(await decodePng(findMaskTexture(project())!.data!), 0.1, 0.1);
   expect(await shown()).toEqual([255, 0, 0, 255]);
 

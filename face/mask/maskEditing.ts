@@ -56,7 +56,7 @@ export async function beginMaskEditing(): Promise<void> {
   await useMaskEditor.getState().load(doc, {
     pictures,
     base,
-    isBuilt: composite?.data === texture && isTextureOf(project, doc),
+    isBuilt: !base && composite?.data === texture && isTextureOf(project, doc),
     built: composite?.data
       ? {
           at: null,
