@@ -79,9 +79,14 @@ export const applyTransform = (asset: ProjectAsset) =>
 
 export function applyAnimation(asset: ProjectAsset): void {
   const config = animationOf(asset);
-  const saysSomething = config.trigger || config.type || config.clip;
-  const stored = saysSomething ? { ...config, speed: config.playbackSpeed ?? 1 } : null;
-  apply('Animation', (manifest) => setModelAnimation(manifest, asset, stored));
+  const settings = { ...config, speed: config.playbackSpeed ?? 1 };
+  // Without an entry, a model plays as a new one does.
+  const saysSomething = Object.entries(settings).some(
+    ([name, value]) => (value || undefined) !== (newAnimation[name] || undefined),
+  );
+  apply('Animation', (manifest) =>
+    setModelAnimation(manifest, asset, saysSomething ? settings : null),
+  );
 }
 
 export const applyPhysics = (asset: ProjectAsset) =>
