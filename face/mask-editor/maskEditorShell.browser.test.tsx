@@ -115,7 +115,7 @@ test('the texture from before stays under the paint in later sessions, but not i
   expect(await shown()).toEqual([0, 0, 255, 255]);
 });
 
-test('a mask that came in a package stays under what is painted on it, and returns when its layer does', async () => {
+test('a mask that came with a template stays under what is painted on it, and returns when its layer does', async () => {
   await addPicture('facemask_composite', '#ff0000', {
     enabled: true,
     textureFile: 'assets/facemask_composite.png',

@@ -71,7 +71,7 @@ export async function beginMaskEditing(): Promise<void> {
 const isTextureOf = (project: ProjectRecord, doc: FaceMaskDocument) =>
   isMaskTextureInUse(project) ? doc.layers.every(isMaskPaintLayer) : !maskHasVisibleContent(doc);
 
-/** A package holds only the built mask, which would be lost with the first stroke: it becomes a layer. */
+/** A template holds only the built mask, which would be lost with the first stroke: it becomes a layer. */
 function layerOfTexture(project: ProjectRecord, empty: FaceMaskDocument) {
   const texture = isMaskTextureInUse(project) && findMaskTexture(project)?.data;
   const side = texture && sniffImageSize(texture)?.width;

@@ -24,7 +24,7 @@ const compositePath = `assets/${compositeName}`;
 
 type Contents = Pick<ProjectRecord, 'manifest' | 'assets'>;
 
-/** One that came in a package has another id. */
+/** One that came with a template has another id. */
 const isMaskTexture = ({ id, originalPath }: ProjectAsset) =>
   id === compositeId || isSamePath(originalPath ?? '', compositePath);
 
