@@ -1,3 +1,4 @@
+import { slicesOf } from '../../base/byteSlices';
 import type { ConsoleApiEnvelope } from '../../bridge/hostRecords';
 import { consoleBaseUrl } from '../consoleAddress';
 import { networkFailure } from '../networkFailure';
@@ -51,7 +52,9 @@ export async function consoleRequest(
 /** Sends a file to an address that the service gave out; the address carries its own permission. */
 export async function putToUploadUrl(url: string, bytes: Uint8Array): Promise<UploadOutcome> {
   try {
-    const { ok, status } = await fetch(url, { method: 'PUT', body: bytes as BufferSource });
+    // In slices, or `fetch` gives up on whatever takes longer than five minutes.
+    const body = new Blob([...slicesOf(bytes)] as BlobPart[]);
+    const { ok, status } = await fetch(url, { method: 'PUT', body });
     return ok ? { ok } : { ok, error: `upload PUT failed: HTTP ${status}` };
   } catch (error) {
     return { ok: false, error: networkFailure(error, 'upload failed') };
