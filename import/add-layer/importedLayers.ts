@@ -19,6 +19,7 @@ import {
 import type { GivenFile } from '../assets/importedFile';
 import { pickAndImportAsset } from '../assets/pickAndImportAsset';
 import { addLutPass } from './lutPass';
+import { withRepeatingClip } from './mediaLayer';
 
 /**
  * Each gives the id of the new layer's row; none when the author cancels or the file is refused. One
@@ -42,6 +43,7 @@ export async function addBackgroundClip(): Added {
   const { asset, key } = imported;
   if (asset.type === 'sequence' || (asset.frameCount ?? 1) > 1) {
     setBackdrop({ mode: 'replaceSequence', backgroundSequence: key });
+    editManifest((manifest) => withRepeatingClip(manifest, key));
     toast.success('Added a background video', asset.name);
   } else {
     setBackdrop({ mode: 'replace', backgroundImage: key });

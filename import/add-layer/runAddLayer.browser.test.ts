@@ -123,6 +123,21 @@ test('files are bound by their own keys, though another file has their name', as
   });
 });
 
+test('a clip that plays once repeats where a layer shows it', async () => {
+  const gif =
+    'R0lGODlhAQABAIAAAAAAAP///yH5BAAKAAAALAAAAAABAAEAAAICRAEAIfkEAAoAAAAsAAAAAAEAAQAAAgJEAQA7';
+  const data = Uint8Array.from(atob(gif), (character) => character.charCodeAt(0));
+  picked = [{ fileName: 'wave.gif', data }];
+  await runAddLayer('bg-video');
+  picked = [{ fileName: 'spark.gif', data }];
+  await runAddLayer('video-overlay');
+  await setMediaLayerSource('media_media');
+  expect(openProject().manifest.assets).toMatchObject({
+    'wave (2 frames)': { loop: true },
+    'spark (2 frames)': { loop: true },
+  });
+});
+
 test('a colour table becomes a pass of its size; another one gets an id of its own', async () => {
   const file = { fileName: 'warm look.cube', data: await fetchBytes(gradeUrl) };
   await runAddLayer('lut', file);

@@ -7,7 +7,12 @@ import { continueUndoStep, useProjectStore } from '../../document/store/projectS
 import { toast } from '../../ui/notices/toast';
 import { imageFileFilters, mediaFileFilters } from '../assets/fileFilters';
 import { pickAndImportAsset } from '../assets/pickAndImportAsset';
-import { faceAttachedMediaSize, mediaFrameSize, newMediaLayerName } from './mediaLayer';
+import {
+  faceAttachedMediaSize,
+  mediaFrameSize,
+  newMediaLayerName,
+  withRepeatingClip,
+} from './mediaLayer';
 
 /** Has the author choose what a media layer shows; true once it does. */
 export async function setMediaLayerSource(layerId: string, allowsClips = true): Promise<boolean> {
@@ -35,7 +40,8 @@ export async function setMediaLayerSource(layerId: string, allowsClips = true): 
     transform: { ...layer.transform, size },
   });
   continueUndoStep();
-  useProjectStore.getState().updateManifest(connected);
+  const isClip = asset.type === 'sequence';
+  useProjectStore.getState().updateManifest(isClip ? withRepeatingClip(connected, key) : connected);
   toast.success('Media set', asset.name);
   return true;
 }
