@@ -1,6 +1,6 @@
 import { asList, asObject, finiteOr, type JsonObject, stringOr } from '../../base/json';
 import type { ChainPass, FilterManifest } from '../filterManifest';
-import { bgSequencePassId } from '../manifest/backdrop';
+import { backgroundSegmentationPassId, bgSequencePassId } from '../manifest/backdrop';
 import { sequenceShaderBetween } from '../manifest/backdropShaders';
 import { cameraInput, orderBefore } from '../manifest/chainPasses';
 import { mergeAtPointer } from '../manifest/pointer';
@@ -19,6 +19,8 @@ export function addBackgroundSequencePass(
   }
   const passes = asList(asObject(manifest.chain).passes) as ChainPass[];
   const place = passes.findIndex((other) => asObject(other).id === bgSequencePassId);
+  // Drawn twice, the clip would cost as much again and eat into the person's outline.
+  if (place < 0 && passes.some((other) => isBackdropOf(other, source))) return { ...manifest };
   const pass = backgroundSequencePass(source, finiteOr(config.edgeSoftness, 0.15));
   const withPass =
     place < 0
@@ -27,6 +29,12 @@ export function addBackgroundSequencePass(
   return mergeAtPointer(mergeAtPointer(manifest, '/chain', { passes: withPass }), '/metadata', {
     backgroundSegmentationRequired: true,
   });
+}
+
+function isBackdropOf(pass: unknown, clip: string): boolean {
+  const { id, enabled, inputs } = asObject(pass);
+  const isDrawn = id === backgroundSegmentationPassId && enabled !== false;
+  return isDrawn && asList(inputs).some((input) => asObject(input).source === clip);
 }
 
 function backgroundSequencePass(source: string, edgeSoftness: number): ChainPass {

@@ -1,6 +1,6 @@
 import { afterEach, expect, it, vi } from 'vitest';
 import type { FilterManifest } from '../filterManifest';
-import { bgSequencePassId } from '../manifest/backdrop';
+import { bgSequencePassId, setBackdrop } from '../manifest/backdrop';
 import type { ProjectAsset } from '../projectRecord';
 import { buildKelvraPackage } from './buildPackage';
 
@@ -127,6 +127,9 @@ it('plays a background sequence in one pass, kept in its place on later builds',
   const passes = [{ id: 'own' }, { ...pass, enabled: false, shader: '' }];
   const again = buildKelvraPackage({ ...built, chain: { passes } }, []).manifest;
   expect(again.chain!.passes).toEqual([{ id: 'own' }, { ...pass, enabled: false }]);
+
+  const drawn = setBackdrop(manifest, { ...backgroundSegmentation, mode: 'replaceSequence' });
+  expect(buildKelvraPackage(drawn, []).manifest.chain).toEqual(drawn.chain);
 
   const warn = vi.spyOn(console, 'warn').mockReturnValue();
   const unknown = buildKelvraPackage({ ...manifest, assets: {} }, []).manifest;
