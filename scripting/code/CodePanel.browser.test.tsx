@@ -67,6 +67,23 @@ test('a value is added, renamed everywhere, refused a taken name, and undone', a
   await expect.element(box('Name')).toHaveValue('glow');
 });
 
+test('a new value takes the name of a uniform, a used one does not', async () => {
+  const uniforms = [{ name: 'glow' }, { name: 'edge' }];
+  edit({ chain: { passes: [{ id: 'neon', shader: '', uniforms }] } });
+  mount(<CodePanel />);
+  await button('Add a value').click();
+  await userEvent.fill(box('Name'), 'glow');
+  await userEvent.keyboard('{Enter}');
+  await expect.element(page.getByText('Used by neon shader.')).toBeVisible();
+  await userEvent.fill(box('Name'), 'edge');
+  await userEvent.keyboard('{Enter}');
+  await expect.element(page.getByText(/“edge” is already used by neon shader/)).toBeVisible();
+  expect(manifest()).toMatchObject({
+    metadata: { parameters: [{ name: 'glow', displayName: 'Glow' }] },
+    chain: { passes: [{ uniforms }] },
+  });
+});
+
 test('a name that is half typed ends with its filter', async () => {
   mount(<CodePanel />);
   await button('Add a value').click();

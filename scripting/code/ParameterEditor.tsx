@@ -10,6 +10,7 @@ import {
 } from '../../document/views/parameters/parameterTypes';
 import {
   applyRenameCommit,
+  connectParameter,
   planParameterRename,
 } from '../../document/views/parameters/renameParameter';
 import { Button } from '../../ui/controls/Button';
@@ -123,6 +124,12 @@ function NameField({ declared, code, isNew, onRenamed }: ParameterEditorProps) {
   const { name } = declared.decl;
   const { refusals, inputProps } = useNameDraft(name, (typed) => {
     if (typed === '') return [];
+    const connected = connectParameter(code.manifest, code.uses, declared, typed);
+    if (connected) {
+      useProjectStore.getState().updateManifest(connected);
+      onRenamed(typed);
+      return [];
+    }
     const plan = planParameterRename(code.manifest, code.files, name, typed, declared);
     applyRenameCommit(plan, ({ manifest, files }) => {
       const { updateManifest, setAssetText } = useProjectStore.getState();

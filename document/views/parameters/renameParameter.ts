@@ -8,6 +8,7 @@ import { defaultHudParamNames, gameUiSlots } from './gameUiSlots';
 import { chainPasses, findShaderFile, indexParameterUses, readShader } from './indexParameterUses';
 import { renameLuaParamLiterals } from './luaParamCalls';
 import {
+  type DeclaredParameter,
   findParameterDecl,
   isValidParameterName,
   type ParameterDeclaration,
@@ -67,6 +68,18 @@ export function planParameterRename(
       },
     }),
   };
+}
+
+/** Gives a parameter that nothing uses the name of something in use, which a rename would merge. */
+export function connectParameter(
+  manifest: FilterManifest,
+  { uses }: ParameterUseIndex,
+  declared: DeclaredParameter,
+  to: string,
+): FilterManifest | undefined {
+  const { name } = declared.decl;
+  if (uses.has(name) || !uses.has(to) || findParameterDecl(manifest, to)) return undefined;
+  return renameDeclaration(manifest, name, to, declared);
 }
 
 export function applyRenameCommit(
