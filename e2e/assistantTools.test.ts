@@ -78,7 +78,7 @@ test('a model builds a filter, looks at it and ships it, and its author undoes i
   await page.getByRole('tab', { name: 'AI' }).click();
   await page.getByLabel(/^Describe the filter/).fill('A bearded film star');
   await page.keyboard.press('Enter');
-  await page.getByText('It is in your downloads.').waitFor({ timeout: 90_000 });
+  await page.getByText('It is in your downloads.').waitFor();
 
   const last = JSON.stringify(model.requests.at(-1)!.body);
   expect(last.match(/"media_type":"image\/png"/g)).toHaveLength(3);

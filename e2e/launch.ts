@@ -21,7 +21,8 @@ import { type Browser, chromium, type Page } from 'playwright-core';
 import { WebSocket } from 'ws';
 import type { DesktopAction, ScriptMessage, ScriptReport } from '../platform/desktop/script';
 
-const startLimitMs = 60_000;
+/** A busy machine without a graphics card takes many times as long as a quiet one. */
+const patienceMs = 240_000;
 
 export interface LaunchOptions {
   readonly env?: Readonly<Record<string, string>>;
@@ -191,6 +192,7 @@ export class Studio {
     });
     // With a listener in place, the host and not the test driver answers what the page asks.
     page.on('dialog', () => undefined);
+    page.setDefaultTimeout(patienceMs);
     await page.waitForLoadState();
     return page;
   }
@@ -200,7 +202,7 @@ export class Studio {
 export async function waitUntil<Found>(
   what: string,
   look: () => Promise<Found | null>,
-  limitMs = startLimitMs,
+  limitMs = patienceMs,
 ): Promise<Found> {
   const end = Date.now() + limitMs;
   for (;;) {

@@ -7,8 +7,6 @@ import { readProjectFile, writeProjectFile } from '../document/projectFile/proje
 import { setUpDesk } from './desk';
 import { button, openFile, signUp } from './steps';
 
-/** The face is drawn without a graphics card here. */
-const limitMs = 240_000;
 const desk = setUpDesk();
 const projectPath = join(desk.folder, 'Tiger.kelvraproj');
 
@@ -42,9 +40,7 @@ async function save(page: Page): Promise<void> {
   await page.getByText('Project saved').waitFor();
 }
 
-test('paint is saved while the editor is open, comes back, and can be discarded', {
-  timeout: limitMs,
-}, async () => {
+test('paint is saved while the editor is open, comes back, and can be discarded', async () => {
   const metadata = { faceMask: { enabled: true } };
   const manifest = { ...withProjectName(defaultManifest, 'Tiger'), metadata };
   writeFileSync(

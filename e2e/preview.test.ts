@@ -59,7 +59,7 @@ test('the preview runs on every kind of source, and moves on after an export', a
   studio.answer('showOpenDialog', { canceled: false, filePaths: [desk.folder] });
   await button(page, 'Choose location').click();
   await dialog.getByRole('button', { name: /^Export f/ }).click();
-  await dialog.waitFor({ state: 'detached', timeout: 240_000 });
+  await dialog.waitFor({ state: 'detached' });
 
   const output = join(desk.folder, 'hat');
   const fileWith = (ending: string) =>
@@ -72,7 +72,7 @@ test('the preview runs on every kind of source, and moves on after an export', a
   );
   expect(size.trim()).toBe('720,1280');
   await seesMotion(page);
-}, 400_000);
+});
 
 test('a game is written from nothing, and played with the keyboard', async () => {
   const { page } = await openFilter('cat@example.com');

@@ -8,8 +8,6 @@ import { setUpDesk } from './desk';
 import { type LaunchOptions, waitUntil } from './launch';
 import { button, createFilter, saveAs, signUp } from './steps';
 
-/** An engine that draws without a graphics card takes its time. */
-const limitMs = 240_000;
 const desk = setUpDesk();
 const projectPath = join(desk.folder, 'Party Hat.kelvraproj');
 const copy = join(desk.folder, 'ann', 'recovery.json');
@@ -33,7 +31,7 @@ async function exportAs(type: string, leftOut: readonly string[]): Promise<strin
   desk.studio.answer('showOpenDialog', { canceled: false, filePaths: [parent] });
   await button(page, 'Choose location').click();
   await dialog.getByRole('button', { name: /^Export f/ }).click();
-  await dialog.waitFor({ state: 'detached', timeout: limitMs });
+  await dialog.waitFor({ state: 'detached' });
   return join(parent, readdirSync(parent)[0] ?? '');
 }
 
@@ -47,7 +45,7 @@ async function autosave({ clock }: Page): Promise<void> {
 const recordings = ['H.264 video', 'animated WebP', 'animated GIF'];
 const previews = [...recordings, 'poster frame'];
 
-test('work is kept through a close, a reopening and a crash', { timeout: limitMs }, async () => {
+test('work is kept through a close, a reopening and a crash', async () => {
   const studio = await launch('ann');
   const { page } = studio;
   await signUp(page);
@@ -82,7 +80,7 @@ test('work is kept through a close, a reopening and a crash', { timeout: limitMs
   await waitUntil('the end of the copy', async () => !isCopyKept() || null);
 });
 
-test('a template is exported as a package with a poster', { timeout: limitMs }, async () => {
+test('a template is exported as a package with a poster', async () => {
   const { page } = await launch('eve');
   await signUp(page, 'eve@example.com');
   await page.getByText('Cat Ears').first().click();

@@ -76,4 +76,4 @@ test('a shader is edited while the preview runs, and unsaved text holds the wind
   await page.keyboard.press('Control+s');
   await code.waitFor({ state: 'detached' });
   await seesColour('255,0,0');
-}, 240_000);
+});
