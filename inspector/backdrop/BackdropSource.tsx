@@ -25,21 +25,22 @@ export function BackdropSource(backdrop: Backdrop) {
   const Source = sourceFields[mode];
   return (
     <InspectorSection title="What goes behind" keys="backgroundSegmentation.mode">
-      <InspectorSegments
-        aria-label="What goes behind the person"
-        value={mode}
-        items={[
-          { value: 'blur', label: 'Blur' },
-          { value: 'image', label: 'Image', disabled: images.length === 0 },
-          { value: 'video', label: 'Video', disabled: clips.length === 0 },
-          { value: 'colour', label: 'Colour' },
-        ]}
-        onChange={(choice) =>
-          changeBackdrop((now) =>
-            patchForMode(now, choice as BackdropMode, { image: images[0], clip: clips[0] }),
-          )
-        }
-      />
+      <FieldRow layout="stacked" label="Backdrop" name="What goes behind the person">
+        <InspectorSegments
+          value={mode}
+          items={[
+            { value: 'blur', label: 'Blur' },
+            { value: 'image', label: 'Image', disabled: images.length === 0 },
+            { value: 'video', label: 'Video', disabled: clips.length === 0 },
+            { value: 'colour', label: 'Colour' },
+          ]}
+          onChange={(choice) =>
+            changeBackdrop((now) =>
+              patchForMode(now, choice as BackdropMode, { image: images[0], clip: clips[0] }),
+            )
+          }
+        />
+      </FieldRow>
       <SwitchRow
         label="On"
         name="Backdrop on"
