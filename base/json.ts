@@ -73,9 +73,9 @@ export function clampFinite(value: unknown, min: number, max: number): number {
 export function isSameJson(one: unknown, other: unknown): boolean {
   if (Object.is(one, other)) return true;
   if (Array.isArray(one) && Array.isArray(other)) {
-    return (
-      one.length === other.length && one.every((item, index) => isSameJson(item, other[index]))
-    );
+    const isSameAt = (item: unknown, index: number) =>
+      item === other[index] || isSameJson(item, other[index]);
+    return one.length === other.length && one.every(isSameAt);
   }
   if (!isRecord(one) || !isRecord(other)) return false;
   const names = Object.keys(one);

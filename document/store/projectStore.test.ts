@@ -67,6 +67,15 @@ test('what changes nothing is no step', () => {
   expect([store().canUndo(), store().isDirty]).toEqual([false, false]);
 });
 
+test('a drag that ends where it began is no step', () => {
+  const fresh = project();
+  describe('one');
+  later();
+  for (const text of ['two', 'three', 'one']) describe(text);
+  store().undo();
+  expect(project()).toBe(fresh);
+});
+
 test('fifty steps are kept', () => {
   for (let step = 1; step <= 60; step += 1) {
     describe(`${step}`);

@@ -1,5 +1,5 @@
 import { create } from 'zustand';
-import { asObject, isObject, isSameJson, type JsonObject, stringOr } from '../../base/json';
+import { asObject, isObject, type JsonObject, stringOr } from '../../base/json';
 import type { ChainPass, FaceMaskBlock, FilterManifest, GameBlock } from '../filterManifest';
 import { setGameWorldByFile, setHeadAnchorByFile } from '../manifest/anchors';
 import { type BackgroundSegmentationConfig, setBackdrop } from '../manifest/backdrop';
@@ -22,7 +22,7 @@ import type {
 } from '../projectRecord';
 import { withAssetText } from '../views/parameters/textFiles';
 import { withDuplicate } from './duplicateAsset';
-import { ProjectHistory } from './projectHistory';
+import { hasSameContents, ProjectHistory } from './projectHistory';
 import { withoutAsset } from './removeAsset';
 import { renameShader, type ShaderFileName } from './renameShaderFile';
 
@@ -109,9 +109,6 @@ const unmarked = { stamps: false, dirties: false };
 
 const history = new ProjectHistory();
 
-const differs = (project: ProjectRecord, changes: Partial<ProjectRecord>) =>
-  !isSameJson({ ...project, ...changes }, project);
-
 /** What the undo history holds, for the importer's log. */
 export const undoHistoryStats = () => history.stats();
 
@@ -128,7 +125,7 @@ export const useProjectStore = create<ProjectState & ProjectActions>()((set, get
     const before = get().project;
     const after = next.project ?? before;
     // Noted first, so that subscribers already find the right answers to canUndo and canRedo.
-    if (before && after && after !== before && !isRestoring) history.record(before);
+    if (before && after && after !== before && !isRestoring) history.record(before, after);
     // Replacing the state costs a tenth of having the store merge it, which a drag does feel.
     set({ ...get(), ...next }, true);
   };
@@ -156,7 +153,7 @@ export const useProjectStore = create<ProjectState & ProjectActions>()((set, get
   ) => {
     const { project, isDirty } = get();
     const changes = project && change(project);
-    if (!changes || !differs(project, changes)) return;
+    if (!changes || hasSameContents(project, { ...project, ...changes })) return;
     const modified = stamps ? Date.now() : project.modified;
     commit({ project: { ...project, ...changes, modified }, isDirty: isDirty || dirties });
   };
@@ -223,7 +220,7 @@ export const useProjectStore = create<ProjectState & ProjectActions>()((set, get
 
     updateContents: ({ manifest, assets }) => {
       const { project, selectedAssetId } = get();
-      if (!project || !differs(project, { manifest, assets })) return;
+      if (!project || hasSameContents(project, { ...project, manifest, assets })) return;
       const isSelectionLeft = assets.some(({ id }) => id === selectedAssetId);
       commit({
         project: { ...project, manifest, assets, modified: Date.now() },
