@@ -68,7 +68,7 @@ export function clampFinite(value: unknown, min: number, max: number): number {
 
 /**
  * Whether two values say the same, the order of members included. What both share is not looked
- * into, so that this costs little for a copy with few changes; bytes only count as the same if shared.
+ * into, so that this costs little for a copy with few changes.
  */
 export function isSameJson(one: unknown, other: unknown): boolean {
   if (Object.is(one, other)) return true;
@@ -77,7 +77,7 @@ export function isSameJson(one: unknown, other: unknown): boolean {
       item === other[index] || isSameJson(item, other[index]);
     return one.length === other.length && one.every(isSameAt);
   }
-  if (!isRecord(one) || !isRecord(other)) return false;
+  if (!isObject(one) || !isObject(other)) return false;
   const names = Object.keys(one);
   const otherNames = Object.keys(other);
   return (
@@ -85,6 +85,3 @@ export function isSameJson(one: unknown, other: unknown): boolean {
     names.every((name, index) => name === otherNames[index] && isSameJson(one[name], other[name]))
   );
 }
-
-const isRecord = (value: unknown): value is JsonObject =>
-  isObject(value) && !ArrayBuffer.isView(value);

@@ -1,4 +1,3 @@
-import { isSameJson } from '../../base/json';
 import type { ProjectRecord } from '../projectRecord';
 
 export const maxUndoSnapshots = 50;
@@ -29,15 +28,13 @@ export class ProjectHistory {
     this.#redo = [];
   }
 
-  /** Takes note that an edit is about to replace one state with another. */
-  record(before: ProjectRecord, after: ProjectRecord): void {
+  /** Takes note that an edit is about to replace this state. */
+  record(before: ProjectRecord): void {
     const now = Date.now();
     const newest = this.#undo.at(-1);
     this.#redo = [];
     if (newest && now - newest.at < undoMergeWindowMs) {
-      // A slider that was dragged back to where it stood leaves nothing to undo.
-      if (hasSameContents(newest.project, after)) this.#undo.pop();
-      else this.#undo[this.#undo.length - 1] = { ...newest, at: now };
+      this.#undo[this.#undo.length - 1] = { ...newest, at: now };
       return;
     }
     this.#undo.push({ project: before, at: now });
@@ -86,10 +83,6 @@ export class ProjectHistory {
     }
   }
 }
-
-/** Whether the projects differ by nothing but the time of their last change. */
-export const hasSameContents = (one: ProjectRecord, other: ProjectRecord) =>
-  isSameJson({ ...one, modified: other.modified }, other);
 
 function step(
   from: UndoSnapshot[],

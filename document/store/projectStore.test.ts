@@ -3,6 +3,7 @@ import { addManifestAssetEntry } from '../manifest/assetEntries';
 import { defaultManifest } from '../manifest/defaultManifest';
 import type { ProjectAsset, ProjectRecord } from '../projectRecord';
 import { sortPassesByOrder } from '../views/sortPassesByOrder';
+import { editManifest } from './editManifest';
 import { undoHistoryStats, useProjectStore } from './projectStore';
 
 const store = useProjectStore.getState;
@@ -60,20 +61,12 @@ test('an edit right after a redo is a step of its own', () => {
   expect(project().manifest.description).toBe('one');
 });
 
-test('what changes nothing is no step', () => {
+test('an edit that changes nothing is no step, a whole manifest that is handed over is one', () => {
   store().renameProject('new_filter');
-  store().updateManifest(structuredClone(project().manifest));
-  store().updateContents(structuredClone(project()));
+  editManifest((manifest) => structuredClone(manifest));
   expect([store().canUndo(), store().isDirty]).toEqual([false, false]);
-});
-
-test('a drag that ends where it began is no step', () => {
-  const fresh = project();
-  describe('one');
-  later();
-  for (const text of ['two', 'three', 'one']) describe(text);
-  store().undo();
-  expect(project()).toBe(fresh);
+  store().updateManifest(project().manifest);
+  expect([store().canUndo(), store().isDirty]).toEqual([true, true]);
 });
 
 test('fifty steps are kept', () => {

@@ -22,7 +22,7 @@ import type {
 } from '../projectRecord';
 import { withAssetText } from '../views/parameters/textFiles';
 import { withDuplicate } from './duplicateAsset';
-import { hasSameContents, ProjectHistory } from './projectHistory';
+import { ProjectHistory } from './projectHistory';
 import { withoutAsset } from './removeAsset';
 import { renameShader, type ShaderFileName } from './renameShaderFile';
 
@@ -125,7 +125,7 @@ export const useProjectStore = create<ProjectState & ProjectActions>()((set, get
     const before = get().project;
     const after = next.project ?? before;
     // Noted first, so that subscribers already find the right answers to canUndo and canRedo.
-    if (before && after && after !== before && !isRestoring) history.record(before, after);
+    if (before && after && after !== before && !isRestoring) history.record(before);
     // Replacing the state costs a tenth of having the store merge it, which a drag does feel.
     set({ ...get(), ...next }, true);
   };
@@ -146,14 +146,14 @@ export const useProjectStore = create<ProjectState & ProjectActions>()((set, get
     }
   };
 
-  /** Commits the members that the change gives; nothing when that leaves the project as it was. */
+  /** Commits the members that the change gives; nothing when it gives none. */
   const edit = (
     change: (project: ProjectRecord) => Partial<ProjectRecord> | undefined,
     { stamps = true, dirties = true } = {},
   ) => {
     const { project, isDirty } = get();
     const changes = project && change(project);
-    if (!changes || hasSameContents(project, { ...project, ...changes })) return;
+    if (!changes) return;
     const modified = stamps ? Date.now() : project.modified;
     commit({ project: { ...project, ...changes, modified }, isDirty: isDirty || dirties });
   };
@@ -216,11 +216,11 @@ export const useProjectStore = create<ProjectState & ProjectActions>()((set, get
 
     setDirty: (isDirty) => set({ isDirty }),
 
-    updateManifest: (manifest) => editManifest(() => manifest),
+    updateManifest: (manifest) => edit(() => ({ manifest })),
 
     updateContents: ({ manifest, assets }) => {
       const { project, selectedAssetId } = get();
-      if (!project || hasSameContents(project, { ...project, manifest, assets })) return;
+      if (!project) return;
       const isSelectionLeft = assets.some(({ id }) => id === selectedAssetId);
       commit({
         project: { ...project, manifest, assets, modified: Date.now() },

@@ -1,9 +1,9 @@
 import type { KeyboardEvent } from 'react';
 import type { Vec3 } from '../../../base/json';
 import { listLights, updateLight } from '../../../document/manifest/lighting';
+import { editManifest } from '../../../document/store/editManifest';
 import { Tooltip } from '../../../ui/controls/Tooltip';
 import { turnDirection } from '../../viewport/lights/handleGeometry';
-import { editLights } from './editLights';
 import styles from './LightingEditor.module.css';
 import { formatNumberList } from './lightLabels';
 
@@ -27,7 +27,7 @@ export function LightAim({ id, direction }: LightAimProps) {
     if (!steps) return;
     event.preventDefault();
     const degrees = event.shiftKey ? 15 : 5;
-    editLights((manifest) => {
+    editManifest((manifest) => {
       const light = listLights(manifest).find((other) => other.id === id);
       if (!light) return manifest;
       const aimed = turnDirection(light.direction, steps[0] * degrees, steps[1] * degrees);

@@ -1,12 +1,12 @@
 import { unitRgbToHex } from '../../../base/colour';
 import type { Vec3 } from '../../../base/json';
 import { type LightRecord, removeLight, updateLight } from '../../../document/manifest/lighting';
+import { editManifest } from '../../../document/store/editManifest';
 import { hexToRgb } from '../../../document/views/parameters/rgbHex';
 import { Button } from '../../../ui/controls/Button';
 import { ColourField } from '../../../ui/controls/ColourField';
 import { useExactColour } from '../../../ui/controls/exactColour';
 import { Slider } from '../../../ui/controls/Slider';
-import { editLights } from './editLights';
 import { LightAim } from './LightAim';
 import styles from './LightingEditor.module.css';
 import { LightingFieldRow } from './LightingFieldRow';
@@ -48,7 +48,7 @@ const sliders = [
 export function LightSettings({ light, direction, canRemove }: LightSettingsProps) {
   const { id, enabled } = light;
   const change = (patch: Partial<LightRecord>) =>
-    editLights((manifest) => updateLight(manifest, id, patch));
+    editManifest((manifest) => updateLight(manifest, id, patch));
   return (
     <>
       <LightAim id={id} direction={direction} />
@@ -73,7 +73,7 @@ export function LightSettings({ light, direction, canRemove }: LightSettingsProp
         <Button
           variant="quiet"
           disabled={!canRemove}
-          onClick={() => editLights((manifest) => removeLight(manifest, id))}
+          onClick={() => editManifest((manifest) => removeLight(manifest, id))}
         >
           Remove
         </Button>

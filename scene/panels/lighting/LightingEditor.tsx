@@ -11,11 +11,11 @@ import {
   readLighting,
   updateLighting,
 } from '../../../document/manifest/lighting';
+import { editManifest } from '../../../document/store/editManifest';
 import { useProjectStore } from '../../../document/store/projectStore';
 import { Button } from '../../../ui/controls/Button';
 import { Slider } from '../../../ui/controls/Slider';
 import { icon } from '../../../ui/icons/icon';
-import { editLights } from './editLights';
 import styles from './LightingEditor.module.css';
 import { LightingFieldRow } from './LightingFieldRow';
 import { LightSettings } from './LightSettings';
@@ -72,7 +72,7 @@ function Lights({ lights }: { readonly lights: readonly LightRecord[] }) {
   const selected = lights.find(({ id }) => id === selectedId) ?? lights[0];
   const isFull = lights.length >= maxLights;
   const add = () => {
-    editLights(addLight);
+    editManifest(addLight);
     const { project } = useProjectStore.getState();
     const added = project && listLights(project.manifest).at(-1);
     if (added) useLightsEditorStore.getState().select(added.id);
@@ -137,7 +137,7 @@ function Ambient({ manifest }: { readonly manifest: FilterManifest }) {
         value={Math.min(Math.max(ambientIntensity, 0), 2)}
         format={(value) => value.toFixed(2)}
         onChange={(value) =>
-          editLights((current) => updateLighting(current, { ambientIntensity: value }))
+          editManifest((current) => updateLighting(current, { ambientIntensity: value }))
         }
       />
     </LightingFieldRow>

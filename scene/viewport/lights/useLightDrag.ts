@@ -2,7 +2,7 @@ import { type ThreeEvent, useThree } from '@react-three/fiber';
 import { useEffect, useRef } from 'react';
 import { ownMember, vec3Or } from '../../../base/json';
 import { updateLight } from '../../../document/manifest/lighting';
-import { editLights } from '../../panels/lighting/editLights';
+import { editManifest } from '../../../document/store/editManifest';
 import { useLightsEditorStore } from '../../panels/lighting/lightsEditorStore';
 import { pickHandleDirection } from './handleGeometry';
 
@@ -46,7 +46,7 @@ export function useLightDrag(id: string) {
       const direction = vec3Or(ownMember(preview, id), undefined);
       if (!direction) return;
       setPreview(id);
-      if (keeps) editLights((manifest) => updateLight(manifest, id, { direction }));
+      if (keeps) editManifest((manifest) => updateLight(manifest, id, { direction }));
     };
   };
 
