@@ -1,10 +1,17 @@
-import { finiteOr, isObject, ownMember } from '../base/json';
+import { finiteOr, isObject, ownMember, stringOr } from '../base/json';
+import type { FilterManifest } from '../document/filterManifest';
 import { uniqueAssetKey } from '../document/manifest/assetKeys';
-import { joinPointer, setAtPointer } from '../document/manifest/pointer';
+import {
+  getAtPointer,
+  joinPointer,
+  mergeAtPointer,
+  setAtPointer,
+} from '../document/manifest/pointer';
 import { findAssetEntryKey, findProjectFile } from '../document/manifest/projectFiles';
 import { editManifest } from '../document/store/editManifest';
 import { useProjectStore } from '../document/store/projectStore';
 import type { LayerStackRow } from '../document/views/layerStackRow';
+import { addNamedTrigger, namedTriggersOf } from '../scripting/triggers/namedTriggers';
 
 export function isDuplicableModelRow({ kind, source }: LayerStackRow): boolean {
   return kind === 'model' && source.kind === 'asset' && source.ref !== undefined;
@@ -12,6 +19,21 @@ export function isDuplicableModelRow({ kind, source }: LayerStackRow): boolean {
 
 /** Gives the asset key of the copy, which lands beside its original. */
 export function duplicateModelRow(row: LayerStackRow): string | undefined {
+  const key = copyModel(row);
+  if (key !== undefined) editManifest((manifest) => withOwnTrigger(manifest, key));
+  return key;
+}
+
+/** Another gesture for the copy's clip is not meant for the original's. */
+function withOwnTrigger(manifest: FilterManifest, key: string): FilterManifest {
+  const clip = joinPointer('/assets', key, 'animation');
+  const name = stringOr(ownMember(getAtPointer(manifest, clip), 'when'));
+  const trigger = ownMember(namedTriggersOf(manifest), name);
+  const added = isObject(trigger) && addNamedTrigger(manifest, name, { ...trigger });
+  return added ? mergeAtPointer(added.manifest, clip, { when: added.name }) : manifest;
+}
+
+function copyModel(row: LayerStackRow): string | undefined {
   const { project, duplicateAsset } = useProjectStore.getState();
   const key = row.source.ref;
   if (!project || key === undefined || !isDuplicableModelRow(row)) return undefined;

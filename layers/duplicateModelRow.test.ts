@@ -1,0 +1,23 @@
+import { expect, test } from 'vitest';
+import { useProjectStore } from '../document/store/projectStore';
+import { buildLayerStack } from '../document/views/layerStack';
+import { duplicateModelRow } from './duplicateModelRow';
+
+const store = useProjectStore.getState;
+
+test.each([true, false])('the copy of a model reacts by itself; with its own file: %s', (isOwn) => {
+  store().createNewProject('hats');
+  const animation = { when: 'wink', action: 'play' };
+  const hat = { type: 'model3d', file: 'hat.glb', animation };
+  const triggers = { wink: { binding: 'event', gesture: 'wink' } };
+  store().updateManifest({ metadata: {}, assets: { hat }, triggers });
+  if (isOwn) store().addAsset({ id: 'hat', type: 'model', name: 'hat.glb', metadata: {} });
+  const before = store().project!.manifest;
+
+  const row = buildLayerStack(before).find(({ id }) => id === 'asset:hat')!;
+  expect(duplicateModelRow(row)).toBe('hat_2');
+  expect(store().project!.manifest).toMatchObject({
+    assets: { hat, hat_2: { animation: { when: 'wink_2', action: 'play' } } },
+    triggers: { ...triggers, wink_2: triggers.wink },
+  });
+});
