@@ -20,6 +20,15 @@ async function openProject(page: Studio['page'], answers: { name: string; saved:
   }, answers);
 }
 
+/** Answers the question about unsaved changes, and gives the program's exit code. */
+async function endUnsaved({ page, ended }: Studio): Promise<number | null> {
+  const answer = page.getByRole('button', { name: "Don't Save" });
+  await answer.waitFor();
+  // The program may be gone before the click is confirmed.
+  answer.click().catch(() => undefined);
+  return ended;
+}
+
 test('the window opens, reaches every bridge object and hears bare failure messages', async () => {
   studio = await launchStudio();
   const { page } = studio;
@@ -72,8 +81,7 @@ test('unsaved changes hold a close and a quit until the author has decided', asy
 
   // Unanswered, the question is drawn over the page.
   studio.requestQuit();
-  await studio.page.getByRole('button', { name: "Don't Save" }).click();
-  expect(await studio.ended).toBe(0);
+  expect(await endUnsaved(studio)).toBe(0);
 });
 
 test('a page that hangs can still be asked about, and closed', async () => {
@@ -89,8 +97,7 @@ test('a page that hangs can still be asked about, and closed', async () => {
   hanging.catch(() => undefined);
   await hangs;
   studio.requestQuit();
-  await page.getByRole('button', { name: "Don't Save" }).click();
-  expect(await studio.ended).toBe(0);
+  expect(await endUnsaved(studio)).toBe(0);
 });
 
 test('a page may be loaded again by any road, and what it left unsaved holds nobody', async () => {
