@@ -73,9 +73,9 @@ export function clampFinite(value: unknown, min: number, max: number): number {
 export function isSameJson(one: unknown, other: unknown): boolean {
   if (Object.is(one, other)) return true;
   if (Array.isArray(one) && Array.isArray(other)) {
-    const isSameAt = (item: unknown, index: number) =>
-      item === other[index] || isSameJson(item, other[index]);
-    return one.length === other.length && one.every(isSameAt);
+    return (
+      one.length === other.length && one.every((item, index) => isSameJson(item, other[index]))
+    );
   }
   if (!isObject(one) || !isObject(other)) return false;
   const names = Object.keys(one);

@@ -111,6 +111,7 @@ export function resolveSequenceKey(
   { assets }: Pick<FilterManifest, 'assets'>,
   reference: string,
 ): string | undefined {
+  if (reference === '') return undefined;
   const clips = listAssetEntries({ assets }).filter(([, { type }]) => type === 'sequence');
   return resolveAssetKey({ assets: Object.fromEntries(clips) }, reference);
 }

@@ -1,4 +1,5 @@
 import { withoutAssetsFolder } from '../../base/paths';
+import { isSameBytes } from '../../base/sameBytes';
 import {
   frameFileName,
   numberedPath,
@@ -58,10 +59,6 @@ function filesOf(asset: ProjectAsset, storagePath: string): [path: string, bytes
 function isFree(files: ReadonlyMap<string, Uint8Array>, own: readonly [string, Uint8Array][]) {
   return own.every(([path, bytes]) => {
     const other = files.get(path);
-    return other === undefined || areEqual(other, bytes);
+    return other === undefined || isSameBytes(other, bytes);
   });
-}
-
-function areEqual(a: Uint8Array, b: Uint8Array): boolean {
-  return a === b || (a.length === b.length && a.every((byte, at) => byte === b[at]));
 }

@@ -1,4 +1,5 @@
-import { stringOr } from '../../base/json';
+import { isSameJson, stringOr } from '../../base/json';
+import { isSameBytes } from '../../base/sameBytes';
 import type { FaceMaskBlock, FilterManifest } from '../../document/filterManifest';
 import { addManifestAssetEntry } from '../../document/manifest/assetEntries';
 import { patchFaceMask } from '../../document/manifest/faceMask';
@@ -151,12 +152,11 @@ export function writeMaskTexture(png: Uint8Array, side: number): void {
 
 function hasSameTexture(one: Contents, other: Contents): boolean {
   const [before, after] = [findMaskTexture(one)?.data, findMaskTexture(other)?.data];
-  const blockOf = ({ manifest }: Contents) => JSON.stringify(manifest.metadata?.faceMask);
   return (
     before !== undefined &&
-    before.length === after?.length &&
-    before.every((byte, at) => byte === after[at]) &&
-    blockOf(one) === blockOf(other)
+    after !== undefined &&
+    isSameBytes(before, after) &&
+    isSameJson(one.manifest.metadata?.faceMask, other.manifest.metadata?.faceMask)
   );
 }
 

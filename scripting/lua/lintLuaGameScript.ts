@@ -1,10 +1,10 @@
 import { asObject, isObject } from '../../base/json';
 import type { FilterManifest } from '../../document/filterManifest';
+import { assetKeysOfType } from '../../document/manifest/assetKeys';
 import { lineNumberAt } from '../../document/views/parameters/sourceText';
 import { luaRuntimeApi, luaRuntimeCallbacks, luaRuntimeMembers } from './luaRuntime';
 import { blankLuaCommentsAndStrings } from './luaSource';
 import { isNearMiss } from './nearMiss';
-import { textureAssetKeys } from './recipeNeeds';
 
 export interface LuaLintIssue {
   readonly severity: 'error' | 'warning';
@@ -83,7 +83,7 @@ const textureCall =
   /(?<!\w)kelvra\.(?:sprite\.(?:create|acquire|setAsset)|particles\.emit)\s*\(\s*(?:[A-Za-z_][\w.]*\s*,\s*)?["']([^"']+)["']/g;
 
 function* unknownTextures(script: LuaScript, manifest: FilterManifest): Generator<LuaLintIssue> {
-  const textures = textureAssetKeys(manifest);
+  const textures = assetKeysOfType(manifest, 'texture');
   if (textures.length === 0) return;
   const accepted = new Set(textures);
   for (const match of script.uncommented.matchAll(textureCall)) {

@@ -120,7 +120,7 @@ function checkUniform(type: 'float' | 'int' | 'bool', manifest: FilterManifest):
 }
 
 function checkTexture(manifest: FilterManifest): Answer {
-  const keys = textureAssetKeys(manifest);
+  const keys = assetKeysOfType(manifest, 'texture');
   return keys.length > 0
     ? {
         met: true,
@@ -172,10 +172,6 @@ export function textLayerParamNames(manifest: FilterManifest): string[] {
     .filter(({ type }) => type === 'text')
     .flatMap(({ text }) => paramRefsIn(stringOr(text)));
   return [...new Set(texts)];
-}
-
-export function textureAssetKeys(manifest: FilterManifest): string[] {
-  return assetKeysOfType(manifest, 'texture');
 }
 
 /** The parameter that a text slot of the game writes. */

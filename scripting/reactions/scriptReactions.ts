@@ -3,6 +3,7 @@ import { fileBaseName } from '../../base/paths';
 import type { FilterManifest, ManifestPointer } from '../../document/filterManifest';
 import { findGameScript, gameScriptPath } from '../../document/rules/gameScript';
 import type { ScriptFile } from '../../document/views/parameters/parameterUse';
+import { isLuaFile } from '../../document/views/parameters/textFiles';
 import { isGame } from '../../document/views/rows/stackParts';
 import { definedFunctions } from '../lua/luaSource';
 import { healthOf, type ReactionContext, type ReactionEntry } from './reactionEntry';
@@ -30,7 +31,7 @@ export function collectScriptReactions(
   manifest: FilterManifest,
   { files }: ReactionContext,
 ): ReactionEntry[] {
-  const scripts = files.filter(({ path }) => path.toLowerCase().endsWith('.lua'));
+  const scripts = files.filter(isLuaFile);
   const main = findGameScript(manifest, scripts);
   const missing = isGame(manifest) && !main ? [missingScript(manifest)] : [];
   const handled = scripts.flatMap((file) => {

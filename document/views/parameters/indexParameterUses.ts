@@ -11,6 +11,7 @@ import { legacyPropertyOf } from './parameterTypes';
 import type { ParameterUse, ParameterUseIndex, ScriptFile } from './parameterUse';
 import { paramRefsIn } from './paramRefs';
 import { findIdentifierOffsets, lineNumberAt, shaderCode } from './sourceText';
+import { isLuaFile } from './textFiles';
 
 /** Finds every place that uses a parameter, and what doesn't fit together. */
 export function indexParameterUses(
@@ -20,7 +21,7 @@ export function indexParameterUses(
   const declarations = listParameterDecls(manifest);
   const declared = new Set(declarations.map(({ decl }) => decl.name));
   const passes = chainPasses(manifest);
-  const scripts = files.filter(({ path }) => /\.lua$/i.test(path)).flatMap(scriptUses);
+  const scripts = files.filter(isLuaFile).flatMap(scriptUses);
   const found = [
     ...textUses(manifest),
     ...gameUiUses(manifest),

@@ -18,6 +18,7 @@ import {
 import type { ParameterUse, ParameterUseIndex, ScriptFile } from './parameterUse';
 import { renameParamRefs } from './paramRefs';
 import { renameIdentifier } from './sourceText';
+import { isLuaFile } from './textFiles';
 
 export interface ParameterRenamePlan {
   readonly from: string;
@@ -159,7 +160,7 @@ function renameInFiles(
   const shaders = new Set(chainPasses(manifest).map((pass) => findShaderFile(pass, files)));
   return files.flatMap((file) => {
     let text = shaders.has(file) ? renameIdentifier(file.text, from, to) : file.text;
-    if (/\.lua$/i.test(file.path)) text = renameLuaParamLiterals(text, from, to);
+    if (isLuaFile(file)) text = renameLuaParamLiterals(text, from, to);
     return text === file.text ? [] : [{ ...file, text }];
   });
 }

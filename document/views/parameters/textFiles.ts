@@ -19,6 +19,8 @@ export function withAssetText(asset: ProjectAsset, text: string): ProjectAsset {
   return { ...asset, data, metadata: { ...asset.metadata, fileSize: data.byteLength } };
 }
 
+export const isLuaFile = ({ path }: Pick<ScriptFile, 'path'>) => /\.lua$/i.test(path);
+
 /** The project's scripts, or its shaders, as text. */
 export function textFilesOf(
   assets: readonly ProjectAsset[],

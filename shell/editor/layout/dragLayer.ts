@@ -1,3 +1,4 @@
+import { clampUnit } from '../../../base/colour';
 import type { FilterLayer, MediaLayer, TextLayer, Vec2 } from '../../../document/filterManifest';
 import { textFontSize, textPosition } from '../../../document/views/textPlace';
 import {
@@ -155,4 +156,4 @@ function withTransform(layer: MediaLayer, patch: MediaLayer['transform']): Media
 export const sixDecimals = (value: number) => roundToDecimals(value, 6);
 
 const fourDecimals = (value: number) => roundToDecimals(value, 4);
-const toUnit = (value: number) => Math.min(1, Math.max(0, sixDecimals(value)));
+const toUnit = (value: number) => clampUnit(sixDecimals(value));
