@@ -1,5 +1,6 @@
 import { asList, asObject, ownMember } from '../base/json';
 import type { ChainPass, FilterManifest } from '../document/filterManifest';
+import type { LayerBlockRow } from '../document/manifest/layerBlocks';
 import { getAtPointer } from '../document/manifest/pointer';
 import { type LayerStackRow, textGroupOf } from '../document/views/layerStackRow';
 
@@ -19,19 +20,22 @@ export type EditorKind =
   | 'textGroup'
   | 'elsewhere';
 
-const kindsById: ReadonlyMap<string, EditorKind> = new Map([
-  ['meta:backgroundSegmentation', 'backdrop'],
-  ['meta:faceReshape2d', 'reshape2d'],
-  ['meta:hair', 'hair'],
-  ['meta:handSurface', 'handSurface'],
-  ['block:lut', 'lut'],
-]);
+const blockKinds: Readonly<Record<LayerBlockRow, EditorKind>> = {
+  'meta:backgroundSegmentation': 'backdrop',
+  'meta:faceReshape2d': 'reshape2d',
+  'meta:hair': 'hair',
+  'meta:handSurface': 'handSurface',
+  'block:lut': 'lut',
+  'meta:beauty': 'elsewhere',
+  'meta:faceMask': 'elsewhere',
+  'meta:liveFacePatches': 'elsewhere',
+  'block:game': 'elsewhere',
+};
 
 /** Which editor shows the row's settings. */
 export function kindOf(manifest: FilterManifest, row: LayerStackRow): EditorKind {
   const { kind, path, ref } = row.source;
-  const byId = kindsById.get(row.id);
-  if (byId) return byId;
+  if (Object.hasOwn(blockKinds, row.id)) return blockKinds[row.id as LayerBlockRow];
   if (row.group === 'sound') return 'audio';
   if (kind === 'pass') return passKind(manifest, getAtPointer(manifest, path));
   if (kind === 'layer') {

@@ -3,6 +3,7 @@ import { fileStem } from '../base/paths';
 import type { ChainPass, FilterManifest, ManifestPointer } from '../document/filterManifest';
 import { listAssetEntries } from '../document/manifest/assetKeys';
 import { passthroughPass } from '../document/manifest/defaultManifest';
+import { layerBlockList } from '../document/manifest/layerBlocks';
 import { deleteAtPointer, getAtPointer, joinPointer } from '../document/manifest/pointer';
 import {
   findProjectFile,
@@ -10,11 +11,10 @@ import {
   resolveAssetKey,
 } from '../document/manifest/projectFiles';
 import { textLayersInGroup } from '../document/manifest/textLayers';
-import { manifestReferencedFiles } from '../document/package/referencedFiles';
+import { namedFiles } from '../document/package/referencedFiles';
 import type { ProjectAsset } from '../document/projectRecord';
 import { type LayerStackRow, textGroupOf } from '../document/views/layerStackRow';
 import { passInputSources } from '../document/views/passInputSources';
-import { beautyMembers } from '../document/views/rows/beautyRows';
 import { audioPointersFor, sortPointersForDeletion } from './removalPointers';
 
 export interface LayerRemovalPlan {
@@ -35,23 +35,6 @@ interface Dependants {
   readonly lines?: readonly string[];
 }
 
-/** What else a row stands for, be it there or not: without it the row would stay. */
-const partsOfRow: ReadonlyMap<string, readonly ManifestPointer[]> = new Map([
-  [
-    'meta:backgroundSegmentation',
-    ['/metadata/backgroundSegmentationRequired', '/metadata/compositesOwnBackground'],
-  ],
-  [
-    'meta:handSurface',
-    [
-      '/metadata/handUVRequired',
-      '/metadata/handSurfaceRequired',
-      '/metadata/handOcclusionRequired',
-    ],
-  ],
-  ['meta:beauty', beautyMembers.map(([name]) => `/${name}`)],
-]);
-
 export function planLayerRemoval(
   row: LayerStackRow,
   manifest: FilterManifest,
@@ -64,7 +47,8 @@ export function planLayerRemoval(
   // The layer of all models stands for the whole map, which also holds pictures and sounds.
   const own = path === '/assets' ? also : [path, ...also];
   const parts = [
-    { pointers: [...own, ...(partsOfRow.get(row.id) ?? [])] },
+    // The row would stay if its flags did.
+    { pointers: [...own, ...flagsOfRow(row)] },
     modelLayerParts(row, manifest, assets),
     textGroupParts(row, manifest),
     assetParts(row, manifest, assets),
@@ -114,6 +98,10 @@ export function deleteAll(
   pointers: readonly ManifestPointer[],
 ): FilterManifest {
   return sortPointersForDeletion(pointers).reduce(deleteAtPointer, manifest);
+}
+
+function flagsOfRow({ id }: LayerStackRow): readonly ManifestPointer[] {
+  return layerBlockList.find(({ row }) => row === id)?.flags ?? [];
 }
 
 function modelLayerParts(
@@ -195,14 +183,14 @@ function colourTableParts(
 
 /** Whether a pass, a layer or a block still names the colour table. */
 function isTableUsed(manifest: FilterManifest, key: string): boolean {
-  const { chain, layers, lut, metadata } = manifest;
-  const passes = asList(asObject(chain).passes).map(asObject) as unknown as ChainPass[];
+  const passes = asList(asObject(manifest.chain).passes).map(asObject) as unknown as ChainPass[];
   if (passes.some((pass) => passInputSources(pass, ['asset', 'sequence']).includes(key))) {
     return true;
   }
-  const { backgroundSegmentation, faceMask, hair, liveFacePatches } = asObject(metadata);
-  const blocks = [layers, lut, backgroundSegmentation, faceMask, hair, liveFacePatches];
-  return blocks.flatMap(textsIn).some((text) => resolveAssetKey(manifest, text) === key);
+  const blocks = layerBlockList.map(({ pointer }) => getAtPointer(manifest, pointer));
+  return [manifest.layers, ...blocks]
+    .flatMap(textsIn)
+    .some((text) => resolveAssetKey(manifest, text) === key);
 }
 
 function textsIn(value: unknown): string[] {
@@ -216,10 +204,9 @@ function isFileUsed(
   manifest: FilterManifest,
   assets: readonly ProjectAsset[],
 ): boolean {
-  const { fragmentShaderFile } = asObject(manifest.metadata?.hair);
-  const references = [...manifestReferencedFiles(manifest), stringOr(fragmentShaderFile)];
+  const references = namedFiles(manifest);
   return (
-    references.some((reference) => findReferencedFile(assets, reference, file.type) === file) ||
+    references.some(({ ref }) => findReferencedFile(assets, ref, file.type) === file) ||
     listAssetEntries(manifest).some(([key]) => findProjectFile(manifest, assets, key) === file)
   );
 }

@@ -1,6 +1,8 @@
 import { expect, test } from 'vitest';
 import type { FilterManifest } from '../document/filterManifest';
-import { deleteAtPointer, getAtPointer } from '../document/manifest/pointer';
+import { layerBlockList } from '../document/manifest/layerBlocks';
+import { deleteAtPointer, getAtPointer, setAtPointer } from '../document/manifest/pointer';
+import { detectPackageType } from '../document/package/packageType';
 import type { ProjectAsset, ProjectAssetType } from '../document/projectRecord';
 import { buildLayerStack } from '../document/views/layerStack';
 import { planLayerRemoval } from './planLayerRemoval';
@@ -133,6 +135,18 @@ test('blocks go with their flags and passes, so that the row is gone', () => {
   const backdrop = remove('meta:backgroundSegmentation');
   expect(backdrop.lines).toEqual(['1 generated shader pass']);
   expect(backdrop.manifest.metadata).not.toHaveProperty('backgroundSegmentationRequired');
+});
+
+test.each(layerBlockList)('$title has a row, and goes with all that asks for it', (block) => {
+  const content = { features: [{ strokes: [{}] }] };
+  const filter = [block.pointer, ...block.flags].reduce<FilterManifest>(
+    (made, place) => setAtPointer(made, place, place === block.pointer ? content : true),
+    {},
+  );
+  expect(buildLayerStack(filter).map(({ id }) => id)).toEqual([block.row, 'camera']);
+  const left = remove(block.row, filter);
+  expect(left.rows).toEqual(['camera']);
+  expect(detectPackageType({ ...left.manifest, type: 'filter' })).toBe('filter');
 });
 
 test('a text group goes with its texts and their names', () => {

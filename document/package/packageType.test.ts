@@ -52,6 +52,8 @@ describe('detectPackageType', () => {
       { metadata: { faceMask: { enabled: false } }, ...passes(pass) },
       'filter',
     ],
+    ['a blurred background', { metadata: { backgroundSegmentation: { mode: 'blur' } } }, 'effect'],
+    ['a hand occluder', { metadata: { handOcclusionRequired: true }, ...passes(pass) }, 'effect'],
     ['empty triggers', { triggers: {}, ...passes(pass) }, 'filter'],
     ['beauty alone', beauty({ skinSmoothing: 0.4 }), 'beauty_effect'],
     ['beauty outside the contract', beauty({ skinSmoothing: 1.4 }), 'effect'],

@@ -1,5 +1,7 @@
-import { asList, asObject, isObject, type JsonObject, stringOr } from '../../base/json';
+import { asList, asObject, isObject, stringOr } from '../../base/json';
 import type { ChainPass, FilterManifest, FilterType } from '../filterManifest';
+import { isLayerShown, type LayerBlock, layerBlockList } from '../manifest/layerBlocks';
+import { getAtPointer } from '../manifest/pointer';
 import { beautyContractViolations } from './beautyContract';
 
 export const packageTypeLabels: Readonly<Record<FilterType, string>> = {
@@ -120,38 +122,33 @@ function hasAssetOfType(manifest: FilterManifest, type: string): boolean {
   return Object.values(asObject(manifest.assets)).some((entry) => asObject(entry).type === type);
 }
 
-const effectFlags = [
-  'blendshapesRequired',
-  'handTrackingRequired',
-  'handUVRequired',
-  'handSurfaceRequired',
-  'hairSegmentationRequired',
-  'hair',
-  'backgroundSegmentationRequired',
-  'faceReshape2d',
-];
-
 function needsEffect(manifest: FilterManifest): boolean {
-  const metadata = asObject(manifest.metadata);
+  const { blendshapesRequired, handTrackingRequired } = asObject(manifest.metadata);
   return (
-    effectFlags.some((flag) => Boolean(metadata[flag])) ||
-    isBlockOn(metadata.faceMask) ||
-    isBlockOn(metadata.handSurface) ||
-    Boolean(asObject(metadata.liveFacePatches).enabled) ||
-    Boolean(asObject(metadata.backgroundSegmentation).enabled) ||
+    Boolean(blendshapesRequired || handTrackingRequired) ||
+    layerBlockList.some((block) => makesEffect(manifest, block)) ||
     hasAssetOfType(manifest, 'model3d') ||
     asList(manifest.layers).length > 0 ||
     asList(manifest.contourMasks).length > 0 ||
-    Object.keys(asObject(manifest.triggers)).length > 0 ||
-    Boolean(manifest.game)
+    Object.keys(asObject(manifest.triggers)).length > 0
   );
 }
 
-function isBlockOn(block: unknown): block is JsonObject {
-  return isObject(block) && block.enabled !== false;
+function makesEffect(manifest: FilterManifest, block: LayerBlock): boolean {
+  if (block.makesEffect === 'never') return false;
+  return (
+    block.flags.some((flag) => Boolean(getAtPointer(manifest, flag))) ||
+    (block.makesEffect === 'always'
+      ? Boolean(getAtPointer(manifest, block.pointer))
+      : isLayerShown(manifest, block))
+  );
 }
 
 function hasBeauty(manifest: FilterManifest): boolean {
   const { beauty } = asObject(manifest.metadata);
-  return isBlockOn(beauty) && Object.keys(beauty).some((key) => key !== 'enabled');
+  return (
+    isObject(beauty) &&
+    beauty.enabled !== false &&
+    Object.keys(beauty).some((key) => key !== 'enabled')
+  );
 }

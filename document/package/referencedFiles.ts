@@ -2,45 +2,57 @@ import { asList, asObject, stringOr } from '../../base/json';
 import { withoutAssetsFolder } from '../../base/paths';
 import type { FilterManifest } from '../filterManifest';
 import { listAssetEntries } from '../manifest/assetKeys';
+import { layerBlockList } from '../manifest/layerBlocks';
+import { getAtPointer } from '../manifest/pointer';
 import { foldersOf } from './packagePath';
 
 const shaderFileName = /^.*\.(frag|vert|glsl|fsh|vsh)$/i;
 
+/** A file that the manifest names, and what for. */
+export interface FileReference {
+  readonly ref: string;
+  readonly label: string;
+  /** The reference names a folder of frames. */
+  readonly folder?: boolean;
+}
+
 /** Files that the manifest names outside its `assets`. */
 export function manifestReferencedFiles(manifest: FilterManifest): Set<string> {
-  return new Set([...namedValues(manifest)].filter(isNotBlank));
+  return new Set(namedFiles(manifest).map(({ ref }) => ref));
 }
 
-function isNotBlank(value: unknown): value is string {
-  return stringOr(value).trim() !== '';
+/** The same, each with what it is for. */
+export function namedFiles(manifest: FilterManifest): FileReference[] {
+  return [...namedValues(manifest)].flatMap(([ref, label]) =>
+    stringOr(ref).trim() === '' ? [] : [{ ref: ref as string, label }],
+  );
 }
 
-function* namedValues(manifest: FilterManifest): Generator<unknown> {
-  const metadata = asObject(manifest.metadata);
-  const reflection = asObject(manifest.reflection);
-  yield asObject(manifest.game).script;
-  yield reflection.environmentDiffuseFile;
-  yield reflection.environmentSpecularFile;
-  for (const pass of asList(asObject(manifest.chain).passes).map(asObject)) {
-    yield pass.shaderFile;
-    yield pass.vertexShaderFile;
+function* namedValues(manifest: FilterManifest): Generator<[ref: unknown, label: string]> {
+  const { game, reflection, chain, shaders, preview, layers, parameters } = manifest;
+  yield [asObject(game).script, 'Game script'];
+  yield [asObject(reflection).environmentDiffuseFile, 'The manifest'];
+  yield [asObject(reflection).environmentSpecularFile, 'The manifest'];
+  for (const pass of asList(asObject(chain).passes).map(asObject)) {
+    yield [pass.shaderFile, `Pass "${stringOr(pass.id)}" · fragment`];
+    yield [pass.vertexShaderFile, `Pass "${stringOr(pass.id)}" · vertex`];
   }
-  // These members hold either a file name or the whole shader text.
-  const { vertex, fragment, fragment300 } = asObject(manifest.shaders);
-  yield* [vertex, fragment, fragment300].filter((text) => shaderFileName.test(stringOr(text)));
-  yield manifest.preview;
-  yield asObject(metadata.faceMask).textureFile;
-  yield asObject(metadata.faceMask).fragmentShaderFile;
-  yield asObject(metadata.handSurface).textureFile;
-  yield asObject(metadata.backgroundSegmentation).backgroundImage;
-  yield asObject(metadata.backgroundSegmentation).lutAsset;
-  yield asObject(metadata.liveFacePatches).modelAsset;
-  yield asObject(metadata.liveFacePatches).colorLutAsset;
-  yield asObject(manifest.lut).texture;
-  for (const layer of asList(manifest.layers)) yield asObject(layer).texture;
-  for (const parameter of asList(manifest.parameters).map(asObject)) {
-    yield parameter.texture;
-    yield parameter.file;
+  for (const stage of ['vertex', 'fragment', 'fragment300']) {
+    // These members hold either a file name or the whole shader text.
+    const text = stringOr(asObject(shaders)[stage]);
+    if (shaderFileName.test(text)) yield [text, `Shader · ${stage}`];
+  }
+  yield [preview, 'Store preview'];
+  for (const { pointer, files } of layerBlockList) {
+    const block = asObject(getAtPointer(manifest, pointer));
+    for (const [member, label] of Object.entries(files)) yield [block[member], label];
+  }
+  for (const layer of asList(layers).map(asObject)) {
+    yield [layer.texture, `Layer "${stringOr(layer.id)}"`];
+  }
+  for (const parameter of asList(parameters).map(asObject)) {
+    yield [parameter.texture, 'Legacy parameter · texture'];
+    yield [parameter.file, 'Legacy parameter · file'];
   }
 }
 

@@ -155,6 +155,8 @@ test('content that tracking hides is listed by what it follows', () => {
     ['tracking:face', 'Crown, Face mask'],
     ['tracking:hand', 'On Hand, Hand surface'],
   ]);
+  const hidden = { handUVRequired: true, handSurface: { enabled: false } };
+  expect(collect({ metadata: hidden })).toEqual([]);
 });
 
 test('malformed manifests give entries, never exceptions', () => {

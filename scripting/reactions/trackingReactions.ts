@@ -1,6 +1,7 @@
-import { asObject, isObject, type JsonObject } from '../../base/json';
+import { isObject, type JsonObject } from '../../base/json';
 import type { FilterManifest } from '../../document/filterManifest';
 import { isHandAnchored } from '../../document/manifest/anchors';
+import { isLayerShown, type LayerBlock, layerBlockList } from '../../document/manifest/layerBlocks';
 import { healthy, type ReactionContext, type ReactionEntry } from './reactionEntry';
 import { modelEntries, modelLabel } from './reactionLabels';
 
@@ -9,24 +10,19 @@ export function collectTrackingReactions(
   manifest: FilterManifest,
   { assets }: ReactionContext,
 ): ReactionEntry[] {
-  const metadata = asObject(manifest.metadata);
   const models = modelEntries(manifest);
   const label = ([key]: [string, JsonObject]) => modelLabel(manifest, key, assets);
+  const layersOn = (part: LayerBlock['hidesWithout']) =>
+    layerBlockList
+      .filter((block) => block.hidesWithout === part && isLayerShown(manifest, block))
+      .map(({ title }) => title);
   const onFace = [
     ...models.filter(([, entry]) => !isHandAnchored(entry) && followsHead(entry)).map(label),
-    ...(isOn(metadata.faceMask) ? ['Face mask'] : []),
-    ...(isOn(metadata.liveFacePatches) ? ['Live face patches'] : []),
+    ...layersOn('face'),
   ];
-  const usesHandSurface =
-    isObject(metadata.handSurface) ||
-    [
-      metadata.handUVRequired,
-      metadata.handSurfaceRequired,
-      metadata.handOcclusionRequired,
-    ].includes(true);
   const onHand = [
     ...models.filter(([, entry]) => isHandAnchored(entry)).map(label),
-    ...(usesHandSurface ? ['Hand surface'] : []),
+    ...layersOn('hand'),
   ];
   return [
     ...(onFace.length > 0 ? [trackingEntry('face', 'Face', onFace)] : []),
@@ -36,11 +32,7 @@ export function collectTrackingReactions(
 
 /** A model in the game's world is the script's, unless the head holds it. */
 function followsHead({ gameWorld, headAnchor }: JsonObject): boolean {
-  return !gameWorld || isOn(headAnchor);
-}
-
-function isOn(block: unknown): boolean {
-  return isObject(block) && block.enabled !== false;
+  return !gameWorld || (isObject(headAnchor) && headAnchor.enabled !== false);
 }
 
 function trackingEntry(id: string, part: string, names: readonly string[]): ReactionEntry {

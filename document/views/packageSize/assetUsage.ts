@@ -1,14 +1,8 @@
-import { stringOr } from '../../../base/json';
 import { fileBaseName, withoutAssetsFolder } from '../../../base/paths';
 import type { FilterManifest } from '../../filterManifest';
-import { listAssetEntries } from '../../manifest/assetKeys';
 import { foldersOf } from '../../package/packagePath';
-import {
-  isInFolders,
-  manifestReferencedFiles,
-  sequenceFolderPrefixes,
-} from '../../package/referencedFiles';
-import { type FileReference, manifestFileReferences, matchPackagePath } from './fileReferences';
+import type { FileReference } from '../../package/referencedFiles';
+import { manifestFileReferences, matchPackagePath } from './fileReferences';
 import type { PackageFileRow } from './packageSizeReport';
 import { type PackageReportRow, packedBytesOf } from './reportRows';
 
@@ -34,14 +28,9 @@ export function assetUsageMap(
   files: readonly PackageFileRow[],
 ): AssetUsageMap {
   const usersOf = findUsers(manifestFileReferences(manifest));
-  const isReferenced = findReferenced(manifest);
   return new Map(
-    files.map(({ assetId, name, paths }) => {
-      const users = distinctUsers(paths.flatMap(usersOf));
-      const usedBy =
-        users.length === 0 && paths.some(isReferenced)
-          ? [{ ref: paths[0] ?? name, label: 'The manifest', weak: false }]
-          : users;
+    files.map(({ assetId, paths }) => {
+      const usedBy = distinctUsers(paths.flatMap(usersOf));
       return [assetId, { assetId, used: usedBy.length > 0, usedBy }];
     }),
   );
@@ -93,13 +82,4 @@ function findUsers(references: readonly FileReference[]): (path: string) => Asse
         const match = matchPackagePath(ref, path, folder);
         return match ? [{ ref, label, weak: match === 'weak' }] : [];
       });
-}
-
-/** Also knows the files that have no label of their own, such as reflection pictures. */
-function findReferenced(manifest: FilterManifest): (path: string) => boolean {
-  const folders = sequenceFolderPrefixes(manifest);
-  const files = listAssetEntries(manifest).map(([, { file }]) => stringOr(file));
-  const names = new Set([...manifestReferencedFiles(manifest), ...files].map(fileBaseName));
-  names.delete('');
-  return (path) => isInFolders(folders, path) || names.has(fileBaseName(path));
 }

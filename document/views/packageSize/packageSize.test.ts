@@ -24,7 +24,11 @@ function bytesOf(text: string): Uint8Array {
 const shader = '#include "kelvra_generated.glsl"\nvoid main() {}';
 
 const manifest: FilterManifest = {
-  metadata: { faceMask: { textureFile: 'mask.png' } },
+  metadata: {
+    faceMask: { textureFile: 'mask.png' },
+    // Coloured for now, but the author's shader is still at hand.
+    hair: { mode: 'color', fragmentShaderFile: 'shaders/hair.frag' },
+  },
   assets: {
     clip: { type: 'sequence', folder: 'clip' },
     hat: { type: 'model3d', file: 'assets/hat.glb' },
@@ -52,6 +56,7 @@ const assets = [
     data: bytesOf(shader),
   }),
   file('sky', 'sky.kelvraenv', 5, { type: 'environment' }),
+  file('hair', 'hair.frag', 3, { type: 'shader', originalPath: 'shaders/hair.frag' }),
   file('spare', 'spare.png', 11),
   file('late', 'clip_3.png', 13, { originalPath: 'assets/clip/frame000003.png' }),
   { ...file('gone', 'gone.png', 0), data: undefined },
@@ -86,7 +91,7 @@ test('of two files with one path only the bytes that ship count', () => {
   ]);
   const packed = report.files.reduce((total, { packedBytes }) => total + packedBytes, 0);
   expect(report.assetBytes).toBe(packed - 7);
-  expect(report.entryCount).toBe(9);
+  expect(report.entryCount).toBe(10);
 });
 
 test('a filter that lacks its metadata is measured all the same', () => {
@@ -131,6 +136,7 @@ test('files know who uses them', () => {
     ['mask2', { ref: 'mask.png', label: 'Face mask · texture', weak: true }],
     ['glow', { ref: 'shaders/glow.frag', label: 'Pass "glow" · fragment', weak: false }],
     ['sky', { ref: 'assets/sky.kelvraenv', label: 'The manifest', weak: false }],
+    ['hair', { ref: 'shaders/hair.frag', label: 'Hair · shader', weak: false }],
     ['spare'],
     ['gone'],
   ]);

@@ -1,7 +1,9 @@
 import { asObject, nonEmptyStringOr, ownMember, stringOr } from '../../../base/json';
 import { fileBaseName, fileStem } from '../../../base/paths';
+import { layerBlocks } from '../../manifest/layerBlocks';
 import { humanizeId } from '../humanizeId';
 import { error, fixed, type LayerIssue, type LayerStackRow, noIssues } from '../layerStackRow';
+import { blockRow } from './blockRow';
 import { exists, isHairPass, type StackParts } from './stackParts';
 
 /** Stands for the passes that draw the background, too. */
@@ -15,25 +17,18 @@ export function backgroundRow(parts: StackParts): LayerStackRow[] {
     (sorted) => parts.backgroundPassIds.has(sorted.pass.id) && !isHairPass(sorted),
   );
   return [
-    {
-      id: 'meta:backgroundSegmentation',
+    blockRow(parts.manifest, layerBlocks.backgroundSegmentation, {
       group: 'background',
-      depth: 0,
       ...describeBackground(mode, media),
       kind: 'background',
-      source: {
-        kind: 'metadata',
-        path: '/metadata/backgroundSegmentation',
-        also: passes.length > 0 ? passes.map(({ index }) => `/chain/passes/${index}`) : undefined,
-      },
+      also: passes.length > 0 ? passes.map(({ index }) => `/chain/passes/${index}`) : undefined,
       reorder: fixed('The background stage runs first, under everything you add.'),
-      enabled: block.enabled !== false,
       issues: backgroundIssues(mode, media, parts.backgroundAsset),
       preview:
         nonEmptyStringOr(ownMember(entry, 'file'), undefined) ??
         nonEmptyStringOr(ownMember(entry, 'folder'), undefined) ??
         (media || undefined),
-    },
+    }),
   ];
 }
 

@@ -1,15 +1,17 @@
 import { asList, asObject, finiteOr, stringOr } from '../../../base/json';
 import { fileBaseName } from '../../../base/paths';
+import { layerBlocks } from '../../manifest/layerBlocks';
+import { getAtPointer } from '../../manifest/pointer';
 import { humanizeId } from '../humanizeId';
 import {
   error,
   fixed,
   type LayerIssue,
   type LayerStackRow,
-  noIssues,
   type ReorderRule,
   warning,
 } from '../layerStackRow';
+import { blockRow } from './blockRow';
 import { exists, type IndexedLayer, layerId, type StackParts } from './stackParts';
 
 const zOrder: ReorderRule = { kind: 'zOrder' };
@@ -47,56 +49,45 @@ function artworkRow(artwork: IndexedLayer, isDrawn: boolean): LayerStackRow {
   };
 }
 
-/** Top-level members of older beauty filters, with their word in the subtitle. */
-export const beautyMembers = [
-  ['skinSmoothing', 'skin'],
-  ['skinWhitening', 'whitening'],
-  ['teethWhitening', 'teeth'],
-  ['faceReshape', 'reshape'],
-] as const;
+/** What the subtitle calls the settings of older beauty filters. */
+const settingWords: Readonly<Record<(typeof layerBlocks.beauty.flags)[number], string>> = {
+  '/skinSmoothing': 'skin',
+  '/skinWhitening': 'whitening',
+  '/teethWhitening': 'teeth',
+  '/faceReshape': 'reshape',
+};
 
 export function beautyRow({ manifest, metadata }: StackParts): LayerStackRow[] {
-  const members = beautyMembers.filter(([name]) => exists(manifest[name]));
+  const settings = layerBlocks.beauty.flags.filter((place) =>
+    exists(getAtPointer(manifest, place)),
+  );
   const hasBlock = exists(metadata.beauty);
-  if (!hasBlock && members.length === 0) return [];
-  const words = members.map(([, word]) => word).join(', ');
-  const [path = '', ...also] = members.map(([name]) => `/${name}`);
+  if (!hasBlock && settings.length === 0) return [];
+  const words = settings.map((place) => settingWords[place]).join(', ');
+  const [path = '', ...also] = settings;
   return [
-    {
-      id: hasBlock ? 'meta:beauty' : 'block:beauty',
+    blockRow(manifest, layerBlocks.beauty, {
+      ...(!hasBlock && { id: 'block:beauty', source: { kind: 'block', path, also } }),
       group: 'faces-and-hands',
-      depth: 0,
-      title: 'Beauty',
       subtitle: words ? `Beauty · ${words}` : 'Skin, makeup, lenses, reshape',
       kind: 'beauty',
-      source: hasBlock
-        ? { kind: 'metadata', path: '/metadata/beauty' }
-        : { kind: 'block', path, also },
       reorder: fixed('Beauty is applied to the picture before anything is drawn on it.'),
-      enabled: asObject(metadata.beauty).enabled !== false,
-      issues: noIssues,
-    },
+    }),
   ];
 }
 
-export function faceReshapeRow({ metadata }: StackParts): LayerStackRow[] {
-  const { features, enabled } = asObject(metadata.faceReshape2d);
+export function faceReshapeRow({ manifest, metadata }: StackParts): LayerStackRow[] {
+  const { features } = asObject(metadata.faceReshape2d);
   const count = asList(features).filter(
     (feature) => asList(asObject(feature).strokes).length > 0,
   ).length;
   if (count === 0) return [];
   return [
-    {
-      id: 'meta:faceReshape2d',
+    blockRow(manifest, layerBlocks.faceReshape2d, {
       group: 'faces-and-hands',
-      depth: 0,
-      title: '2D Reshape',
       subtitle: `Face reshape · ${count} ${count === 1 ? 'feature' : 'features'}`,
       kind: 'reshape2d',
-      source: { kind: 'metadata', path: '/metadata/faceReshape2d' },
       reorder: fixed('The 2D reshape warps the picture before anything is drawn on it.'),
-      enabled: enabled !== false,
-      issues: noIssues,
-    },
+    }),
   ];
 }

@@ -1,76 +1,63 @@
 import { asObject, stringOr } from '../../../base/json';
 import { fileBaseName, fileStem } from '../../../base/paths';
+import { layerBlocks } from '../../manifest/layerBlocks';
+import { getAtPointer } from '../../manifest/pointer';
 import { humanizeId } from '../humanizeId';
 import { error, fixed, type LayerStackRow, noIssues, warning } from '../layerStackRow';
+import { blockRow } from './blockRow';
 import { exists, isHairPass, isHairShaded, type StackParts } from './stackParts';
 
-export function liveFacePatchesRow({ metadata }: StackParts): LayerStackRow[] {
+export function liveFacePatchesRow({ manifest, metadata }: StackParts): LayerStackRow[] {
   if (!exists(metadata.liveFacePatches)) return [];
-  const { mode, enabled } = asObject(metadata.liveFacePatches);
+  const { mode } = asObject(metadata.liveFacePatches);
   const space = mode === 'modelAnchored' ? 'anchored to the model' : 'screen space';
   return [
-    {
-      id: 'meta:liveFacePatches',
+    blockRow(manifest, layerBlocks.liveFacePatches, {
       group: 'faces-and-hands',
-      depth: 0,
-      title: 'Live face patches',
       subtitle: `Camera regions · ${space}`,
       kind: 'face',
-      source: { kind: 'metadata', path: '/metadata/liveFacePatches' },
       reorder: fixed('Face patches composite after the models, always.'),
-      enabled: enabled !== false,
-      issues: noIssues,
-    },
+    }),
   ];
 }
 
-const handFlags = ['handUVRequired', 'handSurfaceRequired', 'handOcclusionRequired'] as const;
-
-export function handSurfaceRow({ metadata }: StackParts): LayerStackRow[] {
+export function handSurfaceRow({ manifest, metadata }: StackParts): LayerStackRow[] {
+  const { title, pointer, flags } = layerBlocks.handSurface;
   const hasBlock = exists(metadata.handSurface);
-  const flag = handFlags.find((name) => metadata[name] === true);
+  const flag = flags.find((place) => getAtPointer(manifest, place) === true);
   if (!hasBlock && flag === undefined) return [];
-  const isOccluder = !hasBlock && flag === 'handOcclusionRequired';
-  const { textureFile, enabled } = asObject(metadata.handSurface);
-  const texture = stringOr(textureFile);
+  const isOccluder = !hasBlock && flag === '/metadata/handOcclusionRequired';
+  const texture = stringOr(asObject(metadata.handSurface).textureFile);
   const look = isOccluder ? 'depth only' : fileBaseName(texture) || 'tint';
   return [
-    {
-      id: 'meta:handSurface',
+    blockRow(manifest, layerBlocks.handSurface, {
       group: 'faces-and-hands',
-      depth: 0,
-      title: isOccluder ? 'Hand occluder' : 'Hand surface',
+      title: isOccluder ? 'Hand occluder' : title,
       subtitle: `Hand surface · ${look}`,
       kind: 'face',
-      source: { kind: 'metadata', path: `/metadata/${hasBlock ? 'handSurface' : flag}` },
+      source: { kind: 'metadata', path: hasBlock ? pointer : flag! },
       reorder: fixed('The hand surface draws between the face mask and the 3D models.'),
-      enabled: enabled !== false,
-      issues: noIssues,
       preview: texture || undefined,
-    },
+    }),
   ];
 }
 
-export function faceMaskRow({ metadata }: StackParts): LayerStackRow[] {
+export function faceMaskRow({ manifest, metadata }: StackParts): LayerStackRow[] {
   if (!exists(metadata.faceMask)) return [];
-  const { textureFile, shaderMode, enabled } = asObject(metadata.faceMask);
+  const { textureFile, shaderMode } = asObject(metadata.faceMask);
   const texture = stringOr(textureFile);
   const isShaded = shaderMode === 'shader';
   return [
-    {
-      id: 'meta:faceMask',
+    blockRow(manifest, layerBlocks.faceMask, {
       group: 'faces-and-hands',
-      depth: 0,
-      title: texture ? humanizeId(fileStem(texture)) : 'Face mask',
+      ...(texture && { title: humanizeId(fileStem(texture)) }),
       subtitle: `Face mask · ${isShaded ? 'shader' : 'painted'}`,
       kind: 'face',
-      source: { kind: 'metadata', path: '/metadata/faceMask' },
       reorder: fixed('The face mask draws directly on the face mesh, before the hands.'),
-      enabled: enabled !== false,
       issues:
         isShaded || texture ? noIssues : [warning('Paint the mask, or choose artwork for it')],
       preview: texture || undefined,
-    },
+    }),
   ];
 }
 
@@ -84,24 +71,16 @@ export function hairRow(parts: StackParts): LayerStackRow[] {
     : undefined;
   const mode = isShaded || hair.mode === 'disappear' ? hair.mode : 'color';
   return [
-    {
-      id: 'meta:hair',
+    blockRow(parts.manifest, layerBlocks.hair, {
       group: 'faces-and-hands',
-      depth: 0,
-      title: 'Hair',
       subtitle: `Hair · ${mode}`,
       kind: 'face',
-      source: {
-        kind: 'metadata',
-        path: '/metadata/hair',
-        also: pass && [`/chain/passes/${pass.index}`],
-      },
+      also: pass && [`/chain/passes/${pass.index}`],
       reorder: fixed('Hair recolours the tracked hair region and sits with the face layers.'),
-      enabled: hair.enabled !== false,
       issues:
         isShaded && !hair.fragmentShader && !hair.fragmentShaderFile
           ? [error('Hair shader has no source')]
           : noIssues,
-    },
+    }),
   ];
 }

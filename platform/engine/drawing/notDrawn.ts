@@ -1,12 +1,28 @@
+import type { ManifestPointer } from '../../../document/filterManifest';
+import { type LayerBlockName, layerBlocks } from '../../../document/manifest/layerBlocks';
 import type { PackageContents } from '../../../document/packageContents';
 import { buildLayerStack } from '../../../document/views/layerStack';
 import type { DrawingGap } from './frame';
 
+const isDrawn: Readonly<Record<LayerBlockName, boolean>> = {
+  faceMask: true,
+  handSurface: true,
+  hair: true,
+  backgroundSegmentation: true,
+  liveFacePatches: false,
+  beauty: true,
+  faceReshape2d: true,
+  lut: true,
+  game: true,
+};
+
 /** What the engine has no way to draw, by where it stands in the manifest. */
-const undrawn = [
-  /^\/metadata\/liveFacePatches$/,
-  /^\/(skinSmoothing|skinWhitening|teethWhitening|faceReshape)$/,
-];
+const undrawn: ReadonlySet<ManifestPointer> = new Set([
+  ...Object.entries(layerBlocks).flatMap(([name, { pointer }]) =>
+    isDrawn[name as LayerBlockName] ? [] : [pointer],
+  ),
+  ...layerBlocks.beauty.flags,
+]);
 
 /** The names that the layer stack gives to what the picture lacks, with the reason where there is one. */
 export function nameNotDrawn(
@@ -20,7 +36,7 @@ export function nameNotDrawn(
     if (reasons.length > 0) {
       return [`${title} (${[...new Set(reasons.map(({ reason }) => reason))].join('; ')})`];
     }
-    return undrawn.some((pattern) => pattern.test(source.path)) ? [title] : [];
+    return undrawn.has(source.path) ? [title] : [];
   });
   return [...new Set(names)];
 }
