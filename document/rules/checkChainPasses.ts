@@ -97,7 +97,8 @@ function* checkTriggers(
   const floats = [...floatNames(pass.uniforms), ...manifestFloats];
   const accepted = new Set<unknown>(floats);
   for (const [place, { binding, uniform }] of indexedObjects(pass.triggers)) {
-    if (binding === 'none' || accepted.has(uniform)) continue;
+    const isOff = stringOr(binding).toLowerCase() === 'none';
+    if (isOff || accepted.has(uniform)) continue;
     const locator: ExportIssueLocator = {
       ...passLocator(index, label, 'triggers', place, 'uniform'),
       target: 'passTrigger',

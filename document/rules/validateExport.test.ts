@@ -269,7 +269,7 @@ describe('chain passes', () => {
     ],
     [
       'manifest floats serve the first pass only',
-      { passes: [{ triggers: [trigger] }, { triggers: [trigger, { binding: 'none' }, {}] }] },
+      { passes: [{ triggers: [trigger] }, { triggers: [trigger, { binding: 'None' }, {}] }] },
       [],
       [
         `${undeclared}/1/triggers/0/uniform`,

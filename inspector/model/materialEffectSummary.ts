@@ -1,5 +1,6 @@
 import { isObject } from '../../base/json';
 import { readDissolve, readMaterialFx } from '../../scene/materialFx';
+import { readTriggerSettings } from '../../scripting/triggers/faceSignalTrigger';
 
 /** What a material's effects come to, in one line. */
 export function materialEffectSummary(rule: unknown): string {
@@ -16,6 +17,7 @@ export function materialEffectSummary(rule: unknown): string {
 function dissolveSummary(rule: unknown): string | undefined {
   const { enabled, trigger } = readDissolve(rule);
   if (!enabled) return undefined;
-  if (trigger?.binding === 'event') return 'reveals on a gesture';
-  return trigger?.binding === 'continuous' ? 'follows a signal' : 'dissolve';
+  const { binding } = readTriggerSettings(trigger);
+  if (binding === 'event') return 'reveals on a gesture';
+  return binding === 'continuous' ? 'follows a signal' : 'dissolve';
 }

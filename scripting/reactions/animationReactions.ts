@@ -9,6 +9,7 @@ import {
 import type { FilterManifest } from '../../document/filterManifest';
 import { joinPointer } from '../../document/manifest/pointer';
 import { humanizeId } from '../../document/views/humanizeId';
+import { readRunningTrigger } from '../triggers/faceSignalTrigger';
 import { namedTriggersOf } from '../triggers/namedTriggers';
 import {
   healthOf,
@@ -19,7 +20,7 @@ import {
 } from './reactionEntry';
 import { modelEntries, modelLabel } from './reactionLabels';
 import { triggerHealthProblem } from './triggerHealth';
-import { bindingOf, triggerNotes, triggerWhenText } from './triggerTexts';
+import { triggerNotes, triggerWhenText } from './triggerTexts';
 
 interface ModelClip {
   readonly key: string;
@@ -120,13 +121,14 @@ function namedTriggerEntry(
 ): ReactionEntry {
   const action = nonEmptyStringOr(model.animation.action, 'playPause');
   const effect = `${actionVerbs.get(action) ?? 'Drive'} ${model.clip} on ${model.model}`;
-  const trigger = ownMember(namedTriggersOf(manifest), when);
-  if (!isObject(trigger)) {
+  const stored = ownMember(namedTriggersOf(manifest), when);
+  if (!isObject(stored)) {
     const reason = `This clip reacts to “${when}”, which is not declared in "triggers". Nothing matches it, so the clip never starts.`;
     return entry(model, 'when', { trigger: humanizeId(when), effect, health: healthOf(reason) });
   }
+  const trigger = readRunningTrigger(stored);
   const problem =
-    bindingOf(trigger) === 'none'
+    trigger.binding === 'none'
       ? 'The trigger’s binding is “none”, so the runtime skips it and it never fires. Choose what drives it.'
       : triggerHealthProblem(trigger, manifest);
   return entry(model, 'when', {

@@ -1,16 +1,11 @@
 import { asObject, isObject, type JsonObject } from '../../base/json';
 import type { FilterManifest } from '../../document/filterManifest';
 import { joinPointer } from '../../document/manifest/pointer';
+import { readRunningTrigger, type TriggerSettings } from '../triggers/faceSignalTrigger';
 import { healthOf, type ReactionContext, type ReactionEntry } from './reactionEntry';
 import { modelEntries, modelLabel } from './reactionLabels';
 import { triggerHealthProblem } from './triggerHealth';
-import {
-  bindingOf,
-  modeOf,
-  triggerDetailText,
-  triggerNotes,
-  triggerWhenText,
-} from './triggerTexts';
+import { triggerDetailText, triggerNotes, triggerWhenText } from './triggerTexts';
 
 /** Materials that a trigger reveals or hides. */
 export function collectMaterialReactions(
@@ -21,8 +16,8 @@ export function collectMaterialReactions(
     const label = modelLabel(manifest, key, assets);
     return Object.entries(asObject(material)).flatMap(([rule, settings]): ReactionEntry[] => {
       const dissolve = asObject(asObject(settings).dissolve);
-      const { trigger } = dissolve;
-      if (!isObject(trigger) || bindingOf(trigger) === 'none') return [];
+      const trigger = readRunningTrigger(dissolve.trigger);
+      if (!isObject(dissolve.trigger) || trigger.binding === 'none') return [];
       return [
         {
           id: `material:${key}:${rule}`,
@@ -63,10 +58,10 @@ function materialPhrase(rule: string, model: string): string {
   return rule.includes('*') ? `every material matching ${rule}` : `the ${rule} material`;
 }
 
-function revealEffect(target: string, dissolve: JsonObject, trigger: JsonObject): string {
-  if (bindingOf(trigger) === 'continuous') return `Fade ${target} in and out`;
-  switch (modeOf(trigger)) {
-    case 'pingpong':
+function revealEffect(target: string, dissolve: JsonObject, trigger: TriggerSettings): string {
+  if (trigger.binding === 'continuous') return `Fade ${target} in and out`;
+  switch (trigger.mode) {
+    case 'pingPong':
       return `Reveal ${target} and back`;
     case 'momentary':
       return `Reveal ${target} while held`;

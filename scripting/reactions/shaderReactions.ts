@@ -2,10 +2,11 @@ import { asList, asObject, isObject, type JsonObject, stringOr } from '../../bas
 import type { FilterManifest, ManifestPointer } from '../../document/filterManifest';
 import { floatNames } from '../../document/manifest/chainPasses';
 import { sortPassesByOrder } from '../../document/views/sortPassesByOrder';
+import { readRunningTrigger, type TriggerSettings } from '../triggers/faceSignalTrigger';
 import { healthOf, type ReactionEntry } from './reactionEntry';
 import { passLabel } from './reactionLabels';
 import { triggerHealthProblem } from './triggerHealth';
-import { bindingOf, triggerDetailText, triggerNotes, triggerWhenText } from './triggerTexts';
+import { triggerDetailText, triggerNotes, triggerWhenText } from './triggerTexts';
 
 interface TriggeredPass {
   readonly label: string;
@@ -64,26 +65,26 @@ export function collectPassTriggerReactions(
   manifest: FilterManifest,
 ): ReactionEntry[] {
   const { label, idKey, path, layerRowId, ref, triggers } = pass;
-  return activeTriggers(triggers).map(({ trigger, index }) => ({
+  return activeTriggers(triggers).map(({ trigger, uniform, index }) => ({
     id: `shader:${idKey}:${index}`,
     kind: 'shader',
     trigger: triggerWhenText(trigger),
-    effect: driveEffect(trigger),
+    effect: driveEffect(uniform),
     detail: triggerDetailText(trigger),
     owner: { route: 'pass', path: `${path}/triggers/${index}`, layerRowId, ref, label },
-    health: healthOf(targetProblem(pass, trigger) ?? triggerHealthProblem(trigger, manifest)),
+    health: healthOf(targetProblem(pass, uniform) ?? triggerHealthProblem(trigger, manifest)),
     automatic: false,
     notes: triggerNotes(trigger),
   }));
 }
 
 /** A list at the top of the manifest is the old form, for filters of a single shader. */
-function unreadEntry({ trigger, index }: ActiveTrigger): ReactionEntry {
+function unreadEntry({ trigger, uniform, index }: ActiveTrigger): ReactionEntry {
   return {
     id: `shader:top:${index}`,
     kind: 'shader',
     trigger: triggerWhenText(trigger),
-    effect: driveEffect(trigger),
+    effect: driveEffect(uniform),
     detail: triggerDetailText(trigger),
     owner: { route: 'pass', path: `/triggers/${index}`, label: 'Top of the manifest' },
     health: {
@@ -97,23 +98,25 @@ function unreadEntry({ trigger, index }: ActiveTrigger): ReactionEntry {
 }
 
 interface ActiveTrigger {
-  readonly trigger: JsonObject;
+  readonly trigger: TriggerSettings;
+  readonly uniform: string;
   readonly index: number;
 }
 
 function activeTriggers(triggers: readonly unknown[]): ActiveTrigger[] {
-  return triggers.flatMap((trigger, index) =>
-    isObject(trigger) && bindingOf(trigger) !== 'none' ? [{ trigger, index }] : [],
-  );
+  return triggers.flatMap((stored, index) => {
+    const trigger = readRunningTrigger(stored);
+    if (!isObject(stored) || trigger.binding === 'none') return [];
+    return [{ trigger, uniform: stringOr(stored.uniform), index }];
+  });
 }
 
-function driveEffect({ uniform }: JsonObject): string {
-  return stringOr(uniform) ? `Drive ${uniform}` : 'Drive nothing — no uniform named';
+function driveEffect(uniform: string): string {
+  return uniform ? `Drive ${uniform}` : 'Drive nothing — no uniform named';
 }
 
-function targetProblem(pass: TriggeredPass, trigger: JsonObject): string | undefined {
+function targetProblem(pass: TriggeredPass, uniform: string): string | undefined {
   const { label, floats, hasShader } = pass;
-  const uniform = stringOr(trigger.uniform);
   if (!hasShader) {
     return `${label} declares no shader the SDK can resolve, so the whole pass is skipped at load and its triggers go with it.`;
   }

@@ -1,22 +1,19 @@
-import { type JsonObject, stringOr } from '../../base/json';
 import type { FilterManifest } from '../../document/filterManifest';
+import type { TriggerSettings } from '../triggers/faceSignalTrigger';
 import { unfedSignalValues } from '../triggers/signals';
-import { bindingOf, gestureOf } from './triggerTexts';
 
 /** Why a trigger can't fire on the device; undefined when it can. */
 export function triggerHealthProblem(
-  trigger: JsonObject,
+  { binding, gesture, signal }: TriggerSettings,
   { metadata }: FilterManifest,
 ): string | undefined {
-  const signal = stringOr(trigger.signal);
-  const binding = bindingOf(trigger);
   if (unfedSignalValues.has(signal)) {
     return `Nothing in the filter ever assigns ${signal}, so it reads the same value on every frame and this can never fire. Pick a blendshape, an eye gesture, faceFound or faceLost instead.`;
   }
   if (binding === 'continuous' && signal === '') {
     return 'This trigger names no signal, so the runtime resolves it as unavailable and holds progress at 0 forever. Name a blendshape or one of the derived signals.';
   }
-  if (binding === 'event' && gestureOf(trigger) === 'raw' && signal === '') {
+  if (binding === 'event' && gesture === 'raw' && signal === '') {
     return 'A raw gesture reads the signal you name, and this one names none — so it resolves as unavailable and never fires. Name a signal, or pick wink, longBlink or doubleBlink, which read the eyelids directly.';
   }
   if (metadata?.faceTrackingRequired === true) return undefined;

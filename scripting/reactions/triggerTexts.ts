@@ -1,37 +1,28 @@
-import { finiteOr, type JsonObject, nonEmptyStringOr, stringOr } from '../../base/json';
-import { triggerDefaults } from '../triggers/faceSignalTrigger';
+import type {
+  TriggerEye,
+  TriggerGesture,
+  TriggerMode,
+  TriggerSettings,
+} from '../triggers/faceSignalTrigger';
 
-/** The engine reads these words in any letter case; so do the lists of reactions. */
-export function bindingOf({ binding }: JsonObject): 'none' | 'continuous' | 'event' {
-  const written = stringOr(binding).toLowerCase();
-  return written === 'none' || written === 'event' ? written : 'continuous';
-}
+const gestureTexts: Readonly<Record<Exclude<TriggerGesture, 'wink'>, string>> = {
+  raw: 'Any blink',
+  longBlink: 'A long blink',
+  doubleBlink: 'A double blink',
+};
 
-export function gestureOf({ gesture }: JsonObject): string {
-  return nonEmptyStringOr(gesture, triggerDefaults.gesture).toLowerCase();
-}
+const winkTexts: Readonly<Record<TriggerEye, string>> = {
+  either: 'Either eye winks',
+  left: 'Left eye winks',
+  right: 'Right eye winks',
+};
 
-export function modeOf({ mode }: JsonObject): string {
-  return nonEmptyStringOr(mode, triggerDefaults.mode).toLowerCase();
-}
-
-const gestureTexts: ReadonlyMap<string, string> = new Map([
-  ['raw', 'Any blink'],
-  ['longblink', 'A long blink'],
-  ['doubleblink', 'A double blink'],
-]);
-
-const winkTexts: ReadonlyMap<string, string> = new Map([
-  ['left', 'Left eye winks'],
-  ['right', 'Right eye winks'],
-]);
-
-const modeTexts: ReadonlyMap<string, string> = new Map([
-  ['toggle', 'toggles'],
-  ['momentary', 'while held'],
-  ['oneshot', 'once only'],
-  ['pingpong', 'there and back'],
-]);
+const modeTexts: Readonly<Record<TriggerMode, string>> = {
+  toggle: 'toggles',
+  momentary: 'while held',
+  oneShot: 'once only',
+  pingPong: 'there and back',
+};
 
 const signalPhrases: ReadonlyMap<string, string> = new Map([
   ['faceLost', 'tracking loss'],
@@ -45,29 +36,20 @@ const signalPhrases: ReadonlyMap<string, string> = new Map([
 ]);
 
 /** What causes the reaction. */
-export function triggerWhenText(trigger: JsonObject): string {
-  if (bindingOf(trigger) === 'continuous') {
-    return `Follows ${signalPhrase(stringOr(trigger.signal))}`;
-  }
-  const gesture = gestureOf(trigger);
-  if (gesture === 'wink') {
-    return winkTexts.get(stringOr(trigger.eye).toLowerCase()) ?? 'Either eye winks';
-  }
-  return gestureTexts.get(gesture) ?? 'A long blink';
+export function triggerWhenText({ binding, signal, gesture, eye }: TriggerSettings): string {
+  if (binding === 'continuous') return `Follows ${signalPhrase(signal)}`;
+  return gesture === 'wink' ? winkTexts[eye] : gestureTexts[gesture];
 }
 
 /** How the reaction goes on from there. */
-export function triggerDetailText(trigger: JsonObject): string {
-  if (bindingOf(trigger) === 'continuous') {
-    const lo = finiteOr(trigger.inputLo, triggerDefaults.inputLo);
-    const hi = finiteOr(trigger.inputHi, triggerDefaults.inputHi);
-    return `follows the signal from ${lo} to ${hi}`;
-  }
-  return modeTexts.get(modeOf(trigger)) ?? 'toggles';
+export function triggerDetailText({ binding, inputLo, inputHi, mode }: TriggerSettings): string {
+  return binding === 'continuous'
+    ? `follows the signal from ${inputLo} to ${inputHi}`
+    : modeTexts[mode];
 }
 
-export function triggerNotes(trigger: JsonObject): string[] {
-  return bindingOf(trigger) === 'event' && gestureOf(trigger) === 'raw'
+export function triggerNotes({ binding, gesture }: TriggerSettings): string[] {
+  return binding === 'event' && gesture === 'raw'
     ? [
         'A raw blink fires 15-20 times a minute involuntarily, so this goes off on its own. A long blink, a wink or a double blink is what an author usually wants.',
       ]

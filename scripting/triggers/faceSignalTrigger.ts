@@ -1,11 +1,18 @@
-import { asObject } from '../../base/json';
+import { asObject, ownMember, stringOr } from '../../base/json';
+
+const words = {
+  binding: ['none', 'continuous', 'event'],
+  gesture: ['wink', 'longBlink', 'doubleBlink', 'raw'],
+  eye: ['either', 'left', 'right'],
+  mode: ['toggle', 'momentary', 'oneShot', 'pingPong'],
+} as const;
 
 /** none: the target keeps its value. continuous: the signal scrubs it. event: a gesture starts it. */
-export type TriggerBinding = 'none' | 'continuous' | 'event';
-export type TriggerGesture = 'wink' | 'longBlink' | 'doubleBlink' | 'raw';
+export type TriggerBinding = (typeof words.binding)[number];
+export type TriggerGesture = (typeof words.gesture)[number];
 /** Landmark sides: a mirrored preview shows the other eye closing. */
-export type TriggerEye = 'either' | 'left' | 'right';
-export type TriggerMode = 'toggle' | 'momentary' | 'oneShot' | 'pingPong';
+export type TriggerEye = (typeof words.eye)[number];
+export type TriggerMode = (typeof words.mode)[number];
 
 /** The settings of a trigger. */
 export type TriggerSettings = {
@@ -63,17 +70,34 @@ export function defaultTrigger(): FaceSignalTrigger {
   return { ...triggerDefaults };
 }
 
-/**
- * A stored trigger as the editors show it. Without a binding nothing drives the target, and without
- * a signal there is none; other settings fall back to their defaults.
- */
-export function readTriggerSettings(trigger: unknown): TriggerSettings {
+/** The word in its one spelling: not everyone who writes triggers spells them alike. */
+function readWord<Word extends string>(
+  written: unknown,
+  known: readonly Word[],
+  fallback: Word,
+): Word {
+  const wanted = stringOr(written).toLowerCase();
+  return known.find((word) => word.toLowerCase() === wanted) ?? fallback;
+}
+
+/** A stored trigger as it runs. Without a signal there is none; other settings have defaults. */
+export function readRunningTrigger(trigger: unknown): TriggerSettings {
   const stored = asObject(trigger);
-  const usable = Object.entries({ ...triggerDefaults, binding: 'none', signal: '' }).map(
-    ([setting, fallback]) => {
-      const value = Object.hasOwn(stored, setting) ? stored[setting] : undefined;
-      return [setting, typeof value === typeof fallback ? value : fallback];
-    },
-  );
-  return Object.fromEntries(usable) as TriggerSettings;
+  const usable = Object.entries({ ...triggerDefaults, signal: '' }).map(([setting, fallback]) => {
+    const value = ownMember(stored, setting);
+    return [setting, typeof value === typeof fallback ? value : fallback];
+  });
+  return {
+    ...(Object.fromEntries(usable) as TriggerSettings),
+    binding: readWord(stored.binding, words.binding, triggerDefaults.binding),
+    gesture: readWord(stored.gesture, words.gesture, triggerDefaults.gesture),
+    eye: readWord(stored.eye, words.eye, triggerDefaults.eye),
+    mode: readWord(stored.mode, words.mode, triggerDefaults.mode),
+  };
+}
+
+/** A stored trigger as the editors show it: as it runs, but nothing is bound until it is chosen. */
+export function readTriggerSettings(trigger: unknown): TriggerSettings {
+  const running = readRunningTrigger(trigger);
+  return stringOr(asObject(trigger).binding) === '' ? { ...running, binding: 'none' } : running;
 }

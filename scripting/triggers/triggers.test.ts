@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import { mapContinuousSignal } from './continuousSignal';
+import { readRunningTrigger, readTriggerSettings } from './faceSignalTrigger';
 import { addNamedTrigger } from './namedTriggers';
 import { isBlendshapeSignal, isDerivedSignal, otherBlendshapeSignals } from './signals';
 import { containsIdentifier, uniqueUniformName } from './triggerUniform';
@@ -49,4 +50,18 @@ test('a named trigger gets a free name, and the old list of triggers takes none'
   expect(addNamedTrigger({}, 'constructor', trigger)?.name).toBe('constructor');
   const old = { triggers: [{ uniform: 'glow' }] } as never;
   expect(addNamedTrigger(old, 'clip_trigger', trigger)).toBeNull();
+});
+
+test('the words of a trigger are read in any spelling, and unknown ones count as missing', () => {
+  const stored = { binding: 'Event', gesture: 'WINK', eye: 'LEFT', mode: 'pingpong' };
+  const read = { binding: 'event', gesture: 'wink', eye: 'left', mode: 'pingPong' };
+  const unknown = { binding: 'smile', gesture: 'nod', eye: 'third', mode: 7 };
+  const usual = { binding: 'continuous', gesture: 'longBlink', eye: 'either', mode: 'toggle' };
+  for (const readTrigger of [readTriggerSettings, readRunningTrigger]) {
+    expect(readTrigger(stored)).toMatchObject(read);
+    expect(readTrigger(unknown)).toMatchObject(usual);
+  }
+  // A record that was only begun is bound to nothing yet, though it would run.
+  expect(readTriggerSettings({})).toMatchObject({ ...usual, binding: 'none', signal: '' });
+  expect(readRunningTrigger({})).toMatchObject({ ...usual, signal: '' });
 });

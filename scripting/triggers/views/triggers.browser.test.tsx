@@ -49,6 +49,14 @@ test('the whole editor works by keyboard, and passing through it changes nothing
   expect(stored?.holdMs).toBe(0);
 });
 
+test('a trigger from elsewhere shows what it does, however it is spelt', async () => {
+  const initial = { binding: 'Event', gesture: 'WINK', mode: 'pingpong' };
+  mount(<Edited initial={initial as unknown as FaceSignalTrigger} />);
+  for (const choice of [/^Event — a gesture/, /^Wink — never/, /^Ping-pong — in/]) {
+    await expect.element(text(choice)).toBeVisible();
+  }
+});
+
 test('a costly signal can be swapped for a free one, cleared, or declared', async () => {
   mount(<Edited initial={{ binding: 'event', gesture: 'wink', signal: 'eyeBlinkLeft' }} />);
   await page.getByRole('button', { name: 'Enable blendshapes' }).click();

@@ -1,4 +1,4 @@
-import { asObject, ownMember, stringOr } from '../../../../base/json';
+import { ownMember } from '../../../../base/json';
 import type { FilterManifest } from '../../../../document/filterManifest';
 import { namedTriggersOf } from '../../../../scripting/triggers/namedTriggers';
 import type { DrawingGap } from '../frame';
@@ -17,9 +17,9 @@ export class FilterTriggers {
 
   /** The owner is where in the manifest the driven thing stands. */
   drive(trigger: unknown, owner: string, start = 0): TriggerDrive {
-    const signal = stringOr(asObject(trigger).signal);
     const drive = new TriggerDrive(trigger, start);
-    if (drive.usesSignal && unreadBlendshapes.has(signal)) {
+    const { signal } = drive;
+    if (unreadBlendshapes.has(signal)) {
       this.report({ pointer: owner, reason: `"${signal}" can't be read from the face here` });
     }
     this.drives.push(drive);

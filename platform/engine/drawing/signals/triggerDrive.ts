@@ -1,13 +1,9 @@
-import { asObject, nonEmptyStringOr } from '../../../../base/json';
 import { mapContinuousSignal } from '../../../../scripting/triggers/continuousSignal';
 import {
-  readTriggerSettings,
+  readRunningTrigger,
   type TriggerSettings,
 } from '../../../../scripting/triggers/faceSignalTrigger';
 import type { FaceSignals } from './faceSignals';
-
-/** Words are compared in lower case: not everyone who writes triggers spells them alike. */
-const word = (value: unknown, fallback: string) => nonEmptyStringOr(value, fallback).toLowerCase();
 
 /** Turns what the face does into a value from 0 to 1, as one trigger asks. */
 export class TriggerDrive {
@@ -15,9 +11,6 @@ export class TriggerDrive {
   /** The gesture was completed in this very picture. */
   hasFired = false;
   private readonly settings: TriggerSettings;
-  private readonly binding: string;
-  private readonly gesture: string;
-  private readonly mode: string;
   private readonly offThreshold: number;
   private smoothed: number | null = null;
   private clock = 0;
@@ -31,31 +24,28 @@ export class TriggerDrive {
   private fullSince: number | null = null;
 
   constructor(trigger: unknown, start = 0) {
-    const stored = asObject(trigger);
-    this.settings = readTriggerSettings(trigger);
-    this.binding = word(stored.binding, 'continuous');
-    this.gesture = word(stored.gesture, 'longblink');
-    this.mode = word(stored.mode, 'toggle');
+    this.settings = readRunningTrigger(trigger);
     const { onThreshold, offThreshold } = this.settings;
     this.offThreshold = offThreshold > onThreshold ? onThreshold - 0.15 : offThreshold;
     this.value = start;
     this.target = start;
   }
 
-  /** Other gestures watch the eyes by themselves. */
-  get usesSignal(): boolean {
-    return this.binding === 'continuous' || (this.binding === 'event' && this.gesture === 'raw');
+  /** The signal that it reads, if any: most gestures watch the eyes by themselves. */
+  get signal(): string {
+    const { binding, gesture, signal } = this.settings;
+    return binding === 'continuous' || (binding === 'event' && gesture === 'raw') ? signal : '';
   }
 
   get isNone(): boolean {
-    return this.binding === 'none';
+    return this.settings.binding === 'none';
   }
 
   update(signals: FaceSignals, seconds: number): void {
     this.hasFired = false;
     this.clock += seconds * 1000;
-    if (this.binding === 'continuous') this.follow(signals, seconds);
-    else if (this.binding === 'event') this.react(signals, seconds * 1000);
+    if (this.settings.binding === 'continuous') this.follow(signals, seconds);
+    else if (this.settings.binding === 'event') this.react(signals, seconds * 1000);
   }
 
   private follow(signals: FaceSignals, seconds: number): void {
@@ -78,19 +68,19 @@ export class TriggerDrive {
     }
     const isComplete = this.isComplete(wasOn);
     if (isComplete && this.clock - this.lastFired >= refractoryMs) this.fire();
-    if (this.mode === 'momentary' && wasOn && !this.isOn) this.aim(0);
+    if (this.settings.mode === 'momentary' && wasOn && !this.isOn) this.aim(0);
     this.move(milliseconds);
   }
 
   private level(signals: FaceSignals): number {
     const left = signals.read('blinkLeft');
     const right = signals.read('blinkRight');
-    if (this.gesture === 'longblink' || this.gesture === 'doubleblink')
+    if (this.settings.gesture === 'longBlink' || this.settings.gesture === 'doubleBlink')
       return Math.min(left, right);
-    if (this.gesture === 'raw') return signals.read(this.settings.signal);
+    if (this.settings.gesture === 'raw') return signals.read(this.settings.signal);
     // One eye closes while the other stays open: a blink is no wink.
     const wink = (closing: number, other: number) => (other < this.offThreshold ? closing : 0);
-    const eye = word(this.settings.eye, 'either');
+    const { eye } = this.settings;
     const [leftWink, rightWink] = [wink(left, right), wink(right, left)];
     if (eye === 'left') return leftWink;
     return eye === 'right' ? rightWink : Math.max(leftWink, rightWink);
@@ -99,14 +89,15 @@ export class TriggerDrive {
   private isComplete(wasOn: boolean): boolean {
     const { holdMs, windowMs, maxBlinkMs } = this.settings;
     const heldFor = this.clock - this.onSince;
-    if (this.gesture === 'doubleblink') {
+    if (this.settings.gesture === 'doubleBlink') {
       if (!wasOn || this.isOn || heldFor > maxBlinkMs) return false;
       const isSecond = this.clock - this.lastBlink <= windowMs;
       this.lastBlink = isSecond ? Number.NEGATIVE_INFINITY : this.clock;
       return isSecond;
     }
     // Where a ping-pong uses the time to stay at its end, only a long blink needs it as well.
-    const needed = this.mode === 'pingpong' && this.gesture !== 'longblink' ? 0 : holdMs;
+    const needed =
+      this.settings.mode === 'pingPong' && this.settings.gesture !== 'longBlink' ? 0 : holdMs;
     if (!this.isOn || this.isSpent || heldFor < needed) return false;
     this.isSpent = true;
     return true;
@@ -117,7 +108,8 @@ export class TriggerDrive {
     this.lastFired = this.clock;
     // A double blink is over when it counts, so there is nothing to hold.
     const isToggle =
-      this.mode === 'toggle' || (this.mode === 'momentary' && this.gesture === 'doubleblink');
+      this.settings.mode === 'toggle' ||
+      (this.settings.mode === 'momentary' && this.settings.gesture === 'doubleBlink');
     this.aim(isToggle && (this.next?.target ?? this.target) > 0 ? 0 : 1);
   }
 
@@ -134,7 +126,7 @@ export class TriggerDrive {
     const time = this.target > this.value ? attackMs : releaseMs;
     const step = time > 0 ? milliseconds / time : 1;
     this.value += Math.max(-step, Math.min(step, this.target - this.value));
-    if (this.mode !== 'pingpong') return;
+    if (this.settings.mode !== 'pingPong') return;
     const isFull = this.value === 1 && this.target === 1;
     this.fullSince = isFull ? (this.fullSince ?? this.clock) : null;
     if (this.fullSince !== null && this.clock - this.fullSince >= holdMs) this.target = 0;
