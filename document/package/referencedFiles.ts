@@ -2,8 +2,10 @@ import { asList, asObject, stringOr } from '../../base/json';
 import { withoutAssetsFolder } from '../../base/paths';
 import type { FilterManifest } from '../filterManifest';
 import { listAssetEntries } from '../manifest/assetKeys';
+import { isGame } from '../manifest/gameType';
 import { layerBlockList } from '../manifest/layerBlocks';
 import { getAtPointer } from '../manifest/pointer';
+import { gameScriptPath } from '../rules/gameScript';
 import { foldersOf } from './packagePath';
 
 const shaderFileName = /^.*\.(frag|vert|glsl|fsh|vsh)$/i;
@@ -30,7 +32,7 @@ export function namedFiles(manifest: FilterManifest): FileReference[] {
 
 function* namedValues(manifest: FilterManifest): Generator<[ref: unknown, label: string]> {
   const { game, reflection, chain, shaders, preview, layers, parameters } = manifest;
-  yield [asObject(game).script, 'Game script'];
+  if (game || isGame(manifest)) yield [gameScriptPath(manifest), 'Game script'];
   yield [asObject(reflection).environmentDiffuseFile, 'The manifest'];
   yield [asObject(reflection).environmentSpecularFile, 'The manifest'];
   for (const pass of asList(asObject(chain).passes).map(asObject)) {

@@ -1,9 +1,8 @@
 import { addManifestAssetEntry } from '../../document/manifest/assetEntries';
-import { withManifestType } from '../../document/manifest/gameType';
+import { isGame, withManifestType } from '../../document/manifest/gameType';
 import type { ProjectAsset } from '../../document/projectRecord';
 import { editManifest } from '../../document/store/editManifest';
 import { useProjectStore } from '../../document/store/projectStore';
-import { isGame } from '../../document/views/rows/stackParts';
 import { fillLuaTemplate } from '../../scripting/lua/fillLuaTemplate';
 import { luaTemplates } from '../../scripting/lua/luaTemplates';
 import { toast } from '../../ui/notices/toast';

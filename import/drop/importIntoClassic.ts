@@ -1,4 +1,5 @@
 import { messageOf } from '../../base/messageOf';
+import { isGame } from '../../document/manifest/gameType';
 import { assetKindForFileName } from '../../document/package/assetKind';
 import type { ProjectAsset } from '../../document/projectRecord';
 import { currentOpening } from '../../document/session/openProject';
@@ -73,7 +74,7 @@ async function preparePlain(dropped: DroppedFile): Promise<PreparedImport> {
 function add(prepared: PreparedImport, fileName: string): void {
   const { asset, manifest, key } = addToProject(prepared);
   // A game's script plays its sounds.
-  if (asset.type === 'audio' && manifest.type?.toLowerCase() !== 'game') {
+  if (asset.type === 'audio' && !isGame(manifest)) {
     useProjectStore.getState().updateManifest(withTrack(manifest, { asset: key }));
   }
   if (!prepared.report) reportDecoded(asset, fileName);

@@ -9,10 +9,10 @@ import {
   setAudioTrackAsset,
   setMasterVolume,
 } from '../../document/manifest/audio';
+import { isGame } from '../../document/manifest/gameType';
 import { usePackageSize } from '../../document/store/usePackageSize';
 import { formatBytes } from '../../document/views/packageSize/formatBytes';
 import { type PackageSize, sizeRowForAsset } from '../../document/views/packageSize/measurePackage';
-import { isGame } from '../../document/views/rows/stackParts';
 import { Button } from '../../ui/controls/Button';
 import { InspectorSelect } from '../fields/InspectorSelect';
 import { SliderRow } from '../fields/SliderRow';

@@ -1,10 +1,10 @@
 import type { FilterManifest } from '../../document/filterManifest';
+import { isGame } from '../../document/manifest/gameType';
 import {
   bindTextToParameter,
   parseParamBinding,
   setLayerText,
 } from '../../document/manifest/textLayers';
-import { isGame } from '../../document/views/rows/stackParts';
 import { TextInput } from '../../ui/controls/TextInput';
 import { InspectorSegments } from '../fields/InspectorSegments';
 import { InspectorSelect } from '../fields/InspectorSelect';

@@ -1,8 +1,8 @@
 import { asObject, finiteOr, isObject } from '../../base/json';
 import { pluralize } from '../../base/pluralize';
 import type { FilterManifest } from '../../document/filterManifest';
+import { isGame } from '../../document/manifest/gameType';
 import { useProjectStore } from '../../document/store/projectStore';
-import { isGame } from '../../document/views/rows/stackParts';
 import { Button } from '../../ui/controls/Button';
 import { StatusPill } from '../../ui/controls/StatusPill';
 import styles from './CodePanel.module.css';

@@ -1,11 +1,11 @@
 import { asList, asObject, nonEmptyStringOr, stringOr } from '../../base/json';
 import type { FilterManifest } from '../../document/filterManifest';
 import { assetKeysOfType } from '../../document/manifest/assetKeys';
+import { isGame } from '../../document/manifest/gameType';
 import { defaultHudParamNames, type GameUiSlot } from '../../document/views/parameters/gameUiSlots';
 import { chainPasses } from '../../document/views/parameters/indexParameterUses';
 import { listParameterDecls } from '../../document/views/parameters/parameterDeclaration';
 import { paramRefsIn } from '../../document/views/parameters/paramRefs';
-import { isGame } from '../../document/views/rows/stackParts';
 import {
   type LuaTemplate,
   needFallback,

@@ -116,6 +116,15 @@ test('the search box has its key, but not that of an editor with a search of its
   expect([search.value, document.activeElement]).toEqual(['', document.body]);
 });
 
+test('a game has its settings, however its type is spelt', async () => {
+  store().createNewProject('game');
+  store().setManifestType('game');
+  store().updateManifest({ ...store().project!.manifest, type: 'Game' });
+  mount(<PropertiesPanel />);
+  await expect.element(button('Game Script')).toBeVisible();
+  await expect.element(page.getByText('Game — Lua / Box2D')).toBeVisible();
+});
+
 test('a grade of the person switches segmentation on; typing by hand ends the combination', async () => {
   store().createNewProject('x');
   const data = new TextEncoder().encode('LUT_3D_SIZE 2\n');

@@ -5,8 +5,8 @@ import {
   setAudioGestureTrigger,
   setAudioTrackPlayback,
 } from '../../../document/manifest/audio';
+import { isGame } from '../../../document/manifest/gameType';
 import { useProjectStore } from '../../../document/store/projectStore';
-import { isGame } from '../../../document/views/rows/stackParts';
 import { writeAiNote } from '../aiNotes';
 import { noProjectYet, openProject } from '../openFilter';
 import { textIn } from '../toolArguments';

@@ -1,11 +1,11 @@
 import { asList, asObject, finiteOr, type JsonObject, stringOr } from '../../../base/json';
 import type { AiToolResult } from '../../../bridge/aiRecords';
+import { isGame } from '../../../document/manifest/gameType';
 import { getAtPointer, mergeAtPointer } from '../../../document/manifest/pointer';
 import { parseParamBinding, setLayerText } from '../../../document/manifest/textLayers';
 import { editManifest } from '../../../document/store/editManifest';
 import { useProjectStore } from '../../../document/store/projectStore';
 import type { LayerStackRow } from '../../../document/views/layerStackRow';
-import { isGame } from '../../../document/views/rows/stackParts';
 import {
   type Contents,
   isVisibilityToggleable,

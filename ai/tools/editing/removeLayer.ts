@@ -1,11 +1,11 @@
 import { asList, asObject, type JsonObject } from '../../../base/json';
 import type { AiToolResult } from '../../../bridge/aiRecords';
 import { backgroundSegmentationPassId } from '../../../document/manifest/backdrop';
+import { isGame } from '../../../document/manifest/gameType';
 import { hairPassId } from '../../../document/manifest/hair';
 import { useProjectStore } from '../../../document/store/projectStore';
 import { currentLayerStack } from '../../../document/views/currentLayerStack';
 import type { LayerSource, LayerStackRow } from '../../../document/views/layerStackRow';
-import { isGame } from '../../../document/views/rows/stackParts';
 import { planLayerRemoval } from '../../../layers/planLayerRemoval';
 import { withoutLayer } from '../../../layers/withoutLayer';
 import { assetNameOf } from '../assetNames';

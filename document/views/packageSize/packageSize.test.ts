@@ -148,6 +148,20 @@ test('files know who uses them', () => {
 });
 
 test.each([
+  ['an empty script', { type: 'game', game: { script: '' } }, ['spare']],
+  ['no settings', { type: 'Game' }, ['spare']],
+  ['another script', { type: 'game', game: { script: 'scripts/spare.lua' } }, ['main']],
+  ['no game', { type: 'effect' }, ['main', 'spare']],
+])('the script that runs is in use: %s', (_, game, unused) => {
+  const scripts = ['main', 'spare'].map((id) =>
+    file(id, `${id}.lua`, 9, { type: 'script', originalPath: `scripts/${id}.lua` }),
+  );
+  const { files } = buildPackageSizeReport(game, scripts);
+  const { rows } = unusedReportRows(groupSequenceFolders(files, game), assetUsageMap(game, files));
+  expect(rows.map(({ key }) => key)).toEqual(unused);
+});
+
+test.each([
   ['a.png', 'assets/a.png', false, 'exact'],
   ['assets/a.png', 'a.png', false, 'weak'],
   ['x/', 'assets/x/frame000001.png', true, 'exact'],

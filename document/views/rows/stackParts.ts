@@ -2,6 +2,7 @@ import { asList, asObject, type JsonObject, nonEmptyStringOr, stringOr } from '.
 import type { FilterManifest } from '../../filterManifest';
 import { listAssetEntries } from '../../manifest/assetKeys';
 import { backgroundSegmentationPassId } from '../../manifest/backdrop';
+import { isGame } from '../../manifest/gameType';
 import { hairPassId } from '../../manifest/hair';
 import { resolveAssetKey, resolveSequenceKey } from '../../manifest/projectFiles';
 import type { ProjectAsset } from '../../projectRecord';
@@ -63,10 +64,6 @@ export function readStackParts(
 /** Whether the manifest holds a block at all, however it is filled. */
 export function exists(block: unknown): boolean {
   return block !== undefined && block !== null;
-}
-
-export function isGame(manifest: FilterManifest): boolean {
-  return stringOr(manifest.type).toLowerCase() === 'game';
 }
 
 /** True in the mode where the author's own pass colours the hair. */

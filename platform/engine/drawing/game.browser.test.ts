@@ -61,6 +61,16 @@ test('a script writes into shaders and learns of the face', async () => {
   expect(reds).toEqual([0, 0, 255, 255, 51]);
 });
 
+test.each([
+  ['an empty script', { game: { script: '' } }],
+  ['no settings', { game: undefined }],
+  ['its type in capitals', { type: 'Game' }],
+])('a game with %s runs all the same', async (_, manifest) => {
+  const stage = await stageWith('function onTap() kelvra.game.emit("tapped") end', manifest);
+  stage.renderer.game?.controls?.tap(0.5, 0.5);
+  expect(stage.renderer.game?.takeEvents()).toMatchObject([{ event: 'tapped' }]);
+});
+
 test('a failing script stops with a message, and the filter goes on', async () => {
   const shader = shaderOf('fragColor = vec4(0.0, 1.0, 0.0, 1.0);');
   const stage = await stageWith('function onUpdate() while true do end end', {

@@ -1,5 +1,5 @@
 import { fileBaseName } from '../../../base/paths';
-import { isGame } from '../../../document/views/rows/stackParts';
+import { isGame } from '../../../document/manifest/gameType';
 import { Button } from '../../../ui/controls/Button';
 import { classNames } from '../../../ui/controls/classNames';
 import { Select } from '../../../ui/controls/Select';

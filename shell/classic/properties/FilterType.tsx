@@ -1,3 +1,4 @@
+import { normalisePackageType } from '../../../document/package/packageType';
 import { useProjectStore } from '../../../document/store/projectStore';
 import { Select } from '../../../ui/controls/Select';
 import styles from './section.module.css';
@@ -11,7 +12,8 @@ const types = [
 ];
 
 export function FilterType() {
-  const type = useProjectStore(({ project }) => project?.manifest.type) || 'effect';
+  const written = useProjectStore(({ project }) => project?.manifest.type) || 'effect';
+  const type = normalisePackageType(written) ?? written;
   return (
     <div className={styles.stack}>
       <Select

@@ -1,3 +1,4 @@
+import { isGame } from '../../../document/manifest/gameType';
 import { useProjectStore } from '../../../document/store/projectStore';
 import { HeadMotionPanel } from '../../../scene/panels/motion/HeadMotionPanel';
 import { GameSettingsPanel } from '../../../scripting/game/GameSettingsPanel';
@@ -61,7 +62,7 @@ export function PropertiesPanel() {
 }
 
 function GameSettings() {
-  const isGame = useProjectStore(({ project }) => project?.manifest.type === 'game');
+  const inGame = useProjectStore(({ project }) => project !== null && isGame(project.manifest));
   const assets = useProjectStore(({ project }) => project?.assets);
-  return isGame && assets && <GameSettingsPanel assets={assets} />;
+  return inGame && assets && <GameSettingsPanel assets={assets} />;
 }

@@ -4,6 +4,8 @@ import { messageOf } from '../../../../base/messageOf';
 import type { GameBlock } from '../../../../document/filterManifest';
 import { listAssetEntries } from '../../../../document/manifest/assetKeys';
 import { gameDefaults } from '../../../../document/manifest/defaultManifest';
+import { isGame } from '../../../../document/manifest/gameType';
+import { gameScriptPath } from '../../../../document/rules/gameScript';
 import { indexPackageFiles, locateGameScript } from '../../../../document/rules/packageFiles';
 import {
   defaultHudParamNames,
@@ -29,11 +31,12 @@ export async function openGame(setup: FilterSetup): Promise<Stage[]> {
   const { files } = setup;
   const { manifest, assets } = files.contents;
   const block = asObject(manifest.game) as GameBlock;
-  if (`${manifest.type}`.toLowerCase() !== 'game' || !manifest.game) return [];
+  if (!isGame(manifest)) return [];
   const pointer = '/game';
   try {
-    const path = locateGameScript(indexPackageFiles(assets.keys()), stringOr(block.script));
-    if (path === undefined) throw new Error(`there is no script "${stringOr(block.script)}"`);
+    const named = gameScriptPath(manifest);
+    const path = locateGameScript(indexPackageFiles(assets.keys()), named);
+    if (path === undefined) throw new Error(`there is no script "${named}"`);
     const script = files.text(path);
     const code = blankLuaCommentsAndStrings(script);
     const missing = missingNamespaces.filter((name) => code.includes(`kelvra.${name}.`));

@@ -44,8 +44,9 @@ export class TriggerDrive {
   update(signals: FaceSignals, seconds: number): void {
     this.hasFired = false;
     this.clock += seconds * 1000;
-    if (this.settings.binding === 'continuous') this.follow(signals, seconds);
-    else if (this.settings.binding === 'event') this.react(signals, seconds * 1000);
+    const { binding } = this.settings;
+    if (binding === 'continuous') this.follow(signals, seconds);
+    else if (binding === 'event') this.react(signals, seconds * 1000);
   }
 
   private follow(signals: FaceSignals, seconds: number): void {
@@ -58,7 +59,7 @@ export class TriggerDrive {
   }
 
   private react(signals: FaceSignals, milliseconds: number): void {
-    const { onThreshold, refractoryMs } = this.settings;
+    const { onThreshold, refractoryMs, mode } = this.settings;
     const level = this.level(signals);
     const wasOn = this.isOn;
     this.isOn = level > (wasOn ? this.offThreshold : onThreshold);
@@ -68,36 +69,34 @@ export class TriggerDrive {
     }
     const isComplete = this.isComplete(wasOn);
     if (isComplete && this.clock - this.lastFired >= refractoryMs) this.fire();
-    if (this.settings.mode === 'momentary' && wasOn && !this.isOn) this.aim(0);
+    if (mode === 'momentary' && wasOn && !this.isOn) this.aim(0);
     this.move(milliseconds);
   }
 
   private level(signals: FaceSignals): number {
+    const { gesture, signal, eye } = this.settings;
     const left = signals.read('blinkLeft');
     const right = signals.read('blinkRight');
-    if (this.settings.gesture === 'longBlink' || this.settings.gesture === 'doubleBlink')
-      return Math.min(left, right);
-    if (this.settings.gesture === 'raw') return signals.read(this.settings.signal);
+    if (gesture === 'longBlink' || gesture === 'doubleBlink') return Math.min(left, right);
+    if (gesture === 'raw') return signals.read(signal);
     // One eye closes while the other stays open: a blink is no wink.
     const wink = (closing: number, other: number) => (other < this.offThreshold ? closing : 0);
-    const { eye } = this.settings;
     const [leftWink, rightWink] = [wink(left, right), wink(right, left)];
     if (eye === 'left') return leftWink;
     return eye === 'right' ? rightWink : Math.max(leftWink, rightWink);
   }
 
   private isComplete(wasOn: boolean): boolean {
-    const { holdMs, windowMs, maxBlinkMs } = this.settings;
+    const { gesture, mode, holdMs, windowMs, maxBlinkMs } = this.settings;
     const heldFor = this.clock - this.onSince;
-    if (this.settings.gesture === 'doubleBlink') {
+    if (gesture === 'doubleBlink') {
       if (!wasOn || this.isOn || heldFor > maxBlinkMs) return false;
       const isSecond = this.clock - this.lastBlink <= windowMs;
       this.lastBlink = isSecond ? Number.NEGATIVE_INFINITY : this.clock;
       return isSecond;
     }
     // Where a ping-pong uses the time to stay at its end, only a long blink needs it as well.
-    const needed =
-      this.settings.mode === 'pingPong' && this.settings.gesture !== 'longBlink' ? 0 : holdMs;
+    const needed = mode === 'pingPong' && gesture !== 'longBlink' ? 0 : holdMs;
     if (!this.isOn || this.isSpent || heldFor < needed) return false;
     this.isSpent = true;
     return true;
@@ -106,10 +105,9 @@ export class TriggerDrive {
   private fire(): void {
     this.hasFired = true;
     this.lastFired = this.clock;
+    const { gesture, mode } = this.settings;
     // A double blink is over when it counts, so there is nothing to hold.
-    const isToggle =
-      this.settings.mode === 'toggle' ||
-      (this.settings.mode === 'momentary' && this.settings.gesture === 'doubleBlink');
+    const isToggle = mode === 'toggle' || (mode === 'momentary' && gesture === 'doubleBlink');
     this.aim(isToggle && (this.next?.target ?? this.target) > 0 ? 0 : 1);
   }
 
@@ -118,7 +116,7 @@ export class TriggerDrive {
   }
 
   private move(milliseconds: number): void {
-    const { attackMs, releaseMs, holdMs } = this.settings;
+    const { attackMs, releaseMs, holdMs, mode } = this.settings;
     if (this.next && this.clock >= this.next.at) {
       this.target = this.next.target;
       this.next = null;
@@ -126,7 +124,7 @@ export class TriggerDrive {
     const time = this.target > this.value ? attackMs : releaseMs;
     const step = time > 0 ? milliseconds / time : 1;
     this.value += Math.max(-step, Math.min(step, this.target - this.value));
-    if (this.settings.mode !== 'pingPong') return;
+    if (mode !== 'pingPong') return;
     const isFull = this.value === 1 && this.target === 1;
     this.fullSince = isFull ? (this.fullSince ?? this.clock) : null;
     if (this.fullSince !== null && this.clock - this.fullSince >= holdMs) this.target = 0;

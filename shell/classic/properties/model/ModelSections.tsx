@@ -1,6 +1,7 @@
 import { useEffect } from 'react';
 import { asObject, isObject } from '../../../../base/json';
 import { readModelHeadAnchor } from '../../../../document/manifest/anchors';
+import { isGame } from '../../../../document/manifest/gameType';
 import {
   setBlendshapesRequired,
   setModelBlendshapes,
@@ -38,11 +39,11 @@ interface ModelProps {
 /** Everything about the selected model. */
 export function ModelSections({ asset }: ModelProps) {
   const readings = readModel(asset);
-  const isGame = useProjectStore(({ project }) => project?.manifest.type === 'game');
+  const inGame = useProjectStore(({ project }) => project !== null && isGame(project.manifest));
   useUnreadableNotice(asset.name, readings);
   return (
     <>
-      {isGame && <GameWorld asset={asset} />}
+      {inGame && <GameWorld asset={asset} />}
       <CollapsibleSection title="Physics" defaultOpen={false}>
         <PhysicsPanel
           key={asset.id}
