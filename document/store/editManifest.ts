@@ -1,6 +1,6 @@
 import { isSameJson } from '../../base/json';
 import type { FilterManifest } from '../filterManifest';
-import { useProjectStore } from './projectStore';
+import { continueUndoStep, endUndoStep, useProjectStore } from './projectStore';
 
 /** Takes a manifest and gives its edited copy; one that says the same is no edit. */
 export type ManifestEdit = (manifest: FilterManifest) => FilterManifest;
@@ -11,4 +11,12 @@ export function editManifest(edit: ManifestEdit): void {
   if (!project) return;
   const edited = edit(project.manifest);
   if (!isSameJson(edited, project.manifest)) updateManifest(edited);
+}
+
+/** The same as a part of the last undo step: for what an import brings along. */
+export function continueEdit(edit: ManifestEdit): void {
+  continueUndoStep();
+  editManifest(edit);
+  // An edit that changed nothing would leave the step open to whatever the author does next.
+  endUndoStep();
 }

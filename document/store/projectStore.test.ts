@@ -3,7 +3,7 @@ import { addManifestAssetEntry } from '../manifest/assetEntries';
 import { defaultManifest } from '../manifest/defaultManifest';
 import type { ProjectAsset, ProjectRecord } from '../projectRecord';
 import { sortPassesByOrder } from '../views/sortPassesByOrder';
-import { editManifest } from './editManifest';
+import { continueEdit, editManifest } from './editManifest';
 import { undoHistoryStats, useProjectStore } from './projectStore';
 
 const store = useProjectStore.getState;
@@ -59,6 +59,22 @@ test('an edit right after a redo is a step of its own', () => {
   describe('two');
   store().undo();
   expect(project().manifest.description).toBe('one');
+});
+
+test('what an import brings along joins its step, and what the author does next never does', () => {
+  const fresh = project();
+  for (const tracks of [['hum'], []]) {
+    describe('imported');
+    later();
+    continueEdit((manifest) => (tracks.length > 0 ? { ...manifest, audio: { tracks } } : manifest));
+    const imported = project();
+    later();
+    describe('edited');
+    store().undo();
+    expect(project()).toBe(imported);
+    store().undo();
+    expect(project()).toBe(fresh);
+  }
 });
 
 test('an edit that changes nothing is no step, a whole manifest that is handed over is one', () => {

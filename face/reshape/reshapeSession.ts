@@ -1,5 +1,6 @@
 import { currentOpening, openingOf } from '../../document/session/openProject';
 import { registerSessionPart } from '../../document/session/sessionParts';
+import { editManifest } from '../../document/store/editManifest';
 import { useProjectStore } from '../../document/store/projectStore';
 import { isReshape2dNeutral, type Reshape2dAsset } from './reshape2dAsset';
 import { reshape2dOf, withReshape2d } from './reshapeBlock';
@@ -21,8 +22,7 @@ export function openReshapeEditor(): void {
 
 /** Hands the working copy to the project. */
 export function finishReshape(asset: Reshape2dAsset): void {
-  const { project, updateManifest } = useProjectStore.getState();
-  if (project) updateManifest(withReshape2d(project.manifest, asset));
+  editManifest((manifest) => withReshape2d(manifest, asset));
   useReshape2dEditor.getState().closeEditor();
 }
 

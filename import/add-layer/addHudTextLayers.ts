@@ -4,6 +4,7 @@ import type { FilterLayer, FilterManifest, TextLayer } from '../../document/filt
 import { mergeAtPointer } from '../../document/manifest/pointer';
 import { parseParamBinding } from '../../document/manifest/textLayers';
 import { currentOpening } from '../../document/session/openProject';
+import { editManifest } from '../../document/store/editManifest';
 import { useProjectStore } from '../../document/store/projectStore';
 import { fontForNewText } from '../assets/fonts';
 
@@ -17,7 +18,7 @@ export async function addHudTextLayers(slots: readonly string[]): Promise<number
   const manifest = currentManifest();
   const missing = unread(manifest, slots);
   if (missing.length === 0) return 0;
-  useProjectStore.getState().updateManifest(withHudTexts(manifest, missing, fontAsset));
+  editManifest(() => withHudTexts(manifest, missing, fontAsset));
   return missing.length;
 }
 

@@ -1,4 +1,5 @@
 import { currentOpening } from '../../document/session/openProject';
+import { editManifest } from '../../document/store/editManifest';
 import { useProjectStore } from '../../document/store/projectStore';
 import { toast } from '../../ui/notices/toast';
 import { useShellUi } from '../../workbench/shellUi';
@@ -9,11 +10,11 @@ import { addText, selectedTextGroup } from './textLayers';
 export async function addTextLayer(): Promise<string | undefined> {
   const opening = currentOpening();
   const font = await fontForNewText('The bundled font could not be loaded');
-  const { project, updateManifest } = useProjectStore.getState();
+  const { project } = useProjectStore.getState();
   if (!font || !project || currentOpening() !== opening) return undefined;
   const group = selectedTextGroup(project.manifest, useShellUi.getState().selection?.id);
   const { id, manifest } = addText(project.manifest, font, group);
-  updateManifest(manifest);
+  editManifest(() => manifest);
   toast.success(
     group === undefined ? 'Added a text layer' : 'Added text to the layer',
     'Change the words and where they sit in the layer settings.',

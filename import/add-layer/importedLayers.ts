@@ -4,7 +4,7 @@ import { setAudioTrackPlayback } from '../../document/manifest/audio';
 import type { BackgroundSegmentationConfig } from '../../document/manifest/backdrop';
 import { isGame } from '../../document/manifest/gameType';
 import { joinPointer, mergeAtPointer } from '../../document/manifest/pointer';
-import { editManifest } from '../../document/store/editManifest';
+import { continueEdit, editManifest } from '../../document/store/editManifest';
 import { continueUndoStep, useProjectStore } from '../../document/store/projectStore';
 import { lutPassDefaults } from '../../shader/colour/lutPassShader';
 import { readCubeLutSize, readPngLutAtlas } from '../../shader/colour/lutSize';
@@ -73,8 +73,7 @@ export async function addColourLut(file?: GivenFile): Added {
     return undefined;
   }
   const added = addLutPass(manifest, { key, name: withoutExtension(asset.name), size });
-  continueUndoStep();
-  useProjectStore.getState().updateManifest(added.manifest);
+  continueEdit(() => added.manifest);
   toast.success(
     'Added a colour LUT',
     `${asset.name} — ${size.lutSize}-point grade. Set the amount in the layer settings.`,
@@ -102,8 +101,7 @@ export async function addHandModel(file?: GivenFile): Added {
   const imported = await pickAndImportAsset(modelFileFilters, 'model', false, file);
   if (!imported) return undefined;
   const { asset, key } = imported;
-  continueUndoStep();
-  editManifest((manifest) =>
+  continueEdit((manifest) =>
     mergeAtPointer(setHandAttachment(manifest, joinPointer('/assets', key), 'hand'), '/metadata', {
       handTrackingRequired: true,
     }),
@@ -129,8 +127,7 @@ export async function addSound(): Added {
   function playWithFilter(): string {
     const playback = setAudioTrackPlayback(manifest, { asset: key, enabled: true });
     if (!playback.ok) return asset.name;
-    continueUndoStep();
-    useProjectStore.getState().updateManifest(playback.manifest);
+    continueEdit(() => playback.manifest);
     return `${asset.name} — it plays with the filter. Loop, mute or set its volume in the sound settings.`;
   }
 }

@@ -11,8 +11,6 @@ import { addMediaLayer } from './mediaLayer';
 import { addTextGroup } from './textLayers';
 
 const openManifest = () => useProjectStore.getState().project!.manifest;
-const commit = (manifest: ReturnType<typeof openManifest>) =>
-  useProjectStore.getState().updateManifest(manifest);
 
 const patchMetadata = (patch: object) =>
   editManifest((manifest) => mergeAtPointer(manifest, '/metadata', patch));
@@ -28,7 +26,7 @@ export function addBackgroundBlur(): string {
 
 export function addMedia(): string {
   const { id, manifest } = addMediaLayer(openManifest());
-  commit(manifest);
+  editManifest(() => manifest);
   useShellUi.getState().setStageView('layout');
   toast.success(
     'Added a media layer',
@@ -39,7 +37,7 @@ export function addMedia(): string {
 
 export function addGroupOfTexts(): string {
   const { key, manifest } = addTextGroup(openManifest());
-  commit(manifest);
+  editManifest(() => manifest);
   toast.success(
     'Added a text layer',
     'Add as many text objects to it as you need in the layer settings.',
@@ -106,7 +104,7 @@ export function addRuntimeParameter(): undefined {
     toast.error('That parameter could not be added', `The name "${name}" is already taken.`);
     return;
   }
-  commit(manifest);
+  editManifest(() => manifest);
   toast.success(
     'Added a runtime parameter',
     `"${name}" — your app can set it while the filter runs.`,

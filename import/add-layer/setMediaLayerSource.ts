@@ -3,7 +3,7 @@ import { withoutExtension } from '../../base/paths';
 import type { MediaLayer } from '../../document/filterManifest';
 import { mergeAtPointer } from '../../document/manifest/pointer';
 import type { ProjectAsset } from '../../document/projectRecord';
-import { continueUndoStep, useProjectStore } from '../../document/store/projectStore';
+import { continueEdit } from '../../document/store/editManifest';
 import { toast } from '../../ui/notices/toast';
 import { imageFileFilters, mediaFileFilters } from '../assets/fileFilters';
 import { pickAndImportAsset } from '../assets/pickAndImportAsset';
@@ -39,9 +39,8 @@ export async function setMediaLayerSource(layerId: string, allowsClips = true): 
     name: name === '' || name === newMediaLayerName ? mediaName(asset) : layer.name,
     transform: { ...layer.transform, size },
   });
-  continueUndoStep();
   const isClip = asset.type === 'sequence';
-  useProjectStore.getState().updateManifest(isClip ? withRepeatingClip(connected, key) : connected);
+  continueEdit(() => (isClip ? withRepeatingClip(connected, key) : connected));
   toast.success('Media set', asset.name);
   return true;
 }

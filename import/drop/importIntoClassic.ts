@@ -3,7 +3,7 @@ import { isGame } from '../../document/manifest/gameType';
 import { assetKindForFileName } from '../../document/package/assetKind';
 import type { ProjectAsset } from '../../document/projectRecord';
 import { currentOpening } from '../../document/session/openProject';
-import { useProjectStore } from '../../document/store/projectStore';
+import { editManifest } from '../../document/store/editManifest';
 import { beginProgressTask } from '../../ui/notices/taskProgress';
 import { toast } from '../../ui/notices/toast';
 import { addToProject, withTrack } from '../assets/addToProject';
@@ -75,7 +75,7 @@ function add(prepared: PreparedImport, fileName: string): void {
   const { asset, manifest, key } = addToProject(prepared);
   // A game's script plays its sounds.
   if (asset.type === 'audio' && !isGame(manifest)) {
-    useProjectStore.getState().updateManifest(withTrack(manifest, { asset: key }));
+    editManifest((now) => withTrack(now, { asset: key }));
   }
   if (!prepared.report) reportDecoded(asset, fileName);
 }

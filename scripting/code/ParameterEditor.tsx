@@ -126,14 +126,14 @@ function NameField({ declared, code, isNew, onRenamed }: ParameterEditorProps) {
     if (typed === '') return [];
     const connected = connectParameter(code.manifest, code.uses, declared, typed);
     if (connected) {
-      useProjectStore.getState().updateManifest(connected);
+      editManifest(() => connected);
       onRenamed(typed);
       return [];
     }
     const plan = planParameterRename(code.manifest, code.files, name, typed, declared);
     applyRenameCommit(plan, ({ manifest, files }) => {
-      const { updateManifest, setAssetText } = useProjectStore.getState();
-      updateManifest(manifest);
+      const { setAssetText } = useProjectStore.getState();
+      editManifest(() => manifest);
       for (const { id, text } of files) setAssetText(id, text);
       onRenamed(typed);
     });

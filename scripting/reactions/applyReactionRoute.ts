@@ -2,6 +2,7 @@ import { asList, asObject, stringOr } from '../../base/json';
 import type { FilterManifest } from '../../document/filterManifest';
 import { isSequenceKey } from '../../document/manifest/assetKeys';
 import { floatNames } from '../../document/manifest/chainPasses';
+import { editManifest } from '../../document/store/editManifest';
 import { useProjectStore } from '../../document/store/projectStore';
 import { toast } from '../../ui/notices/toast';
 import { noNamedTriggersReason } from '../triggers/namedTriggers';
@@ -20,7 +21,7 @@ type Outcome =
 
 /** Adds the reaction and opens the place where its trigger is chosen. False leaves the choice open. */
 export function applyReactionRoute(route: ReactionRoute, target: ReactionTarget): boolean {
-  const { project, updateManifest } = useProjectStore.getState();
+  const { project } = useProjectStore.getState();
   if (!project) return false;
   if (!isBuildable(route.id)) {
     toast.info(
@@ -34,7 +35,7 @@ export function applyReactionRoute(route: ReactionRoute, target: ReactionTarget)
     toast.error(outcome.refusal, outcome.reason);
     return false;
   }
-  updateManifest(outcome.manifest);
+  editManifest(() => outcome.manifest);
   const { layerRowId, ref, label } = target;
   toast.success(`Added a reaction on ${label}`, outcome.next);
   const owner = {

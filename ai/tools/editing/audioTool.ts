@@ -6,7 +6,7 @@ import {
   setAudioTrackPlayback,
 } from '../../../document/manifest/audio';
 import { isGame } from '../../../document/manifest/gameType';
-import { useProjectStore } from '../../../document/store/projectStore';
+import { editManifest } from '../../../document/store/editManifest';
 import { writeAiNote } from '../aiNotes';
 import { noProjectYet, openProject } from '../openFilter';
 import { textIn } from '../toolArguments';
@@ -42,7 +42,7 @@ function playOnGesture(args: JsonObject): AiToolResult {
     );
   }
   const { asset, gesture } = triggered;
-  useProjectStore.getState().updateManifest(triggered.manifest);
+  editManifest(() => triggered.manifest);
   writeAiNote(`audio trigger (${asset})`, textIn(args.summary) ?? `plays ${asset} on ${gesture}`);
   return {
     ok: true,
@@ -68,7 +68,7 @@ function playWithFilter(args: JsonObject): AiToolResult {
     );
   }
   const { asset, playing, loop, volume } = playback;
-  useProjectStore.getState().updateManifest(playback.manifest);
+  editManifest(() => playback.manifest);
   const usual = `plays ${asset}${loop ? ' (looping)' : ''}`;
   writeAiNote(`audio (${asset})`, textIn(args.summary) ?? usual);
   const when = playing ? 'play with the filter' : 'stay silent until started';

@@ -1,6 +1,6 @@
 import { clampFinite, type JsonObject } from '../../../base/json';
 import type { AiToolResult } from '../../../bridge/aiRecords';
-import { useProjectStore } from '../../../document/store/projectStore';
+import { editManifest } from '../../../document/store/editManifest';
 import { beautyFromManifest, writeBeautyToManifest } from '../../../face/beauty/beautySettings';
 import type { BeautyState } from '../../../face/beauty/beautyState';
 import type { MakeupLayer } from '../../../face/beauty/makeupPresets';
@@ -91,6 +91,5 @@ function readBeauty(): BeautyState | undefined {
 }
 
 function writeBeauty(state: BeautyState): void {
-  const { project, updateManifest } = useProjectStore.getState();
-  if (project) updateManifest(writeBeautyToManifest(project.manifest, state));
+  editManifest((manifest) => writeBeautyToManifest(manifest, state));
 }

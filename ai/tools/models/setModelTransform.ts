@@ -3,7 +3,7 @@ import type { AiToolResult } from '../../../bridge/aiRecords';
 import { anchorPresetId, isAnchorPresetId } from '../../../document/manifest/faceAnchorPresets';
 import { findModelEntry } from '../../../document/manifest/modelEntries';
 import type { ProjectAsset } from '../../../document/projectRecord';
-import { useProjectStore } from '../../../document/store/projectStore';
+import { editManifest } from '../../../document/store/editManifest';
 import { withGlueDefaults } from '../../../scene/geometry/faceAnchor';
 import { assetNameOf } from '../assetNames';
 import { modelTransformOf } from '../modelTransform';
@@ -87,6 +87,6 @@ function changePin(
     attachTo === unpinned ? undefined : anchor,
   );
   if (!edited) return `Model "${id}" has no manifest entry to pin; re-add it.`;
-  useProjectStore.getState().updateManifest(edited);
+  editManifest(() => edited);
   return undefined;
 }

@@ -3,6 +3,7 @@ import { finiteOr, type JsonObject, stringOr } from '../../../base/json';
 import { withoutExtension } from '../../../base/paths';
 import type { AiToolResult } from '../../../bridge/aiRecords';
 import { currentOpening } from '../../../document/session/openProject';
+import { editManifest } from '../../../document/store/editManifest';
 import { continueUndoStep, useProjectStore } from '../../../document/store/projectStore';
 import { humanizeId } from '../../../document/views/humanizeId';
 import { addLutPass } from '../../../import/add-layer/lutPass';
@@ -36,10 +37,9 @@ export async function makeLut(args: JsonObject): Promise<AiToolResult> {
   const name = withoutExtension(asset.name);
   const added = addLutPass(manifest, { key, name, size: lutPassDefaults, intensity });
   continueUndoStep();
-  const { updateManifest, renameLayer } = useProjectStore.getState();
-  updateManifest(added.manifest);
+  editManifest(() => added.manifest);
   // The file's name means nothing to the author.
-  renameLayer(`pass:${added.id}`, textIn(args.name) ?? humanizeId(slug));
+  useProjectStore.getState().renameLayer(`pass:${added.id}`, textIn(args.name) ?? humanizeId(slug));
   writeAiNote(`LUT (${slug})`, textIn(args.summary) ?? describeLutLook(params));
   return {
     ok: true,

@@ -14,6 +14,7 @@ import {
 } from '../../../document/manifest/chainPasses';
 import { mergeAtPointer } from '../../../document/manifest/pointer';
 import { passHeaderRequest } from '../../../document/package/generatedHeaders';
+import { editManifest } from '../../../document/store/editManifest';
 import { useProjectStore } from '../../../document/store/projectStore';
 import { glslIdentifiers } from '../../../shader/header/glslText';
 import { writeAiNote } from '../aiNotes';
@@ -46,9 +47,8 @@ export function addFaceShader(args: JsonObject): AiToolResult {
     compileRefusal(check, 'The shader did not compile — fix it and call add_face_shader again.');
   if (refusal) return refusal;
 
-  const { updateManifest, renameLayer } = useProjectStore.getState();
-  updateManifest(manifest);
-  renameLayer(`pass:${pass.id}`, name);
+  editManifest(() => manifest);
+  useProjectStore.getState().renameLayer(`pass:${pass.id}`, name);
   writeAiNote(`face shader (${name})`, args.summary);
   return {
     ok: true,
@@ -92,7 +92,7 @@ export function setBackgroundShader(args: JsonObject): AiToolResult {
   );
   if (refusal) return refusal;
 
-  useProjectStore.getState().updateManifest(manifest);
+  editManifest(() => manifest);
   writeAiNote('background shader', args.summary);
   return {
     ok: true,

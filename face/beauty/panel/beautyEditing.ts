@@ -3,6 +3,7 @@ import { useStore } from 'zustand';
 import { createStore } from 'zustand/vanilla';
 import { asObject } from '../../../base/json';
 import type { FilterManifest } from '../../../document/filterManifest';
+import { editManifest } from '../../../document/store/editManifest';
 import { useProjectStore } from '../../../document/store/projectStore';
 import { useEnginePreview } from '../../../engine/registry';
 import { useBeautySelection } from '../beautySelection';
@@ -63,7 +64,7 @@ export class BeautyEditing {
       useBeautySelection.setState({ isKept: true });
     }
     this.store.setState(state, true);
-    if (edited && !isSame) useProjectStore.getState().updateManifest(edited);
+    if (edited && !isSame) editManifest(() => edited);
   };
 
   /** Takes over what others did to the block: undo, another panel, another project. */

@@ -1,6 +1,7 @@
 import { asObject } from '../../../base/json';
 import { compactScale, type ModelTransform } from '../../../document/manifest/modelEntries';
 import { joinPointer, mergeAtPointer } from '../../../document/manifest/pointer';
+import { editManifest } from '../../../document/store/editManifest';
 import { useProjectStore } from '../../../document/store/projectStore';
 import {
   type TransformHistoryEntry,
@@ -73,7 +74,7 @@ function currentPlacement(assetId: string): ModelTransform | undefined {
 }
 
 function writePlacement(assetId: string, next: ModelTransform, part: Part): void {
-  const { project: before, setAssetTransform, updateManifest } = useProjectStore.getState();
+  const { project: before, setAssetTransform } = useProjectStore.getState();
   const hasRecord = before?.assets.some(({ id, transform }) => id === assetId && transform);
   // The other parts may hold what is yet to be applied; a new record would get defaults for them.
   setAssetTransform(assetId, hasRecord ? { [part]: next[part] } : next);
@@ -81,5 +82,7 @@ function writePlacement(assetId: string, next: ModelTransform, part: Part): void
   const key = project && findManifestKeyForAsset(project.manifest, assetId, project.assets);
   if (!project || key === null) return;
   const stored = part === 'scale' ? compactScale(next.scale) : next[part];
-  updateManifest(mergeAtPointer(project.manifest, joinPointer('/assets', key), { [part]: stored }));
+  editManifest((manifest) =>
+    mergeAtPointer(manifest, joinPointer('/assets', key), { [part]: stored }),
+  );
 }

@@ -1,4 +1,5 @@
 import type { ProjectAsset } from '../../../document/projectRecord';
+import { editManifest } from '../../../document/store/editManifest';
 import { useProjectStore } from '../../../document/store/projectStore';
 import { mediaFileFilters } from '../../../import/assets/fileFilters';
 import { pickAndImportAsset } from '../../../import/assets/pickAndImportAsset';
@@ -7,9 +8,8 @@ import type { WiringEdit } from '../wiring';
 
 /** Edits what the file reads, in the project as it is at this moment. */
 export function editWiring(assetId: string, edit: WiringEdit): void {
-  const { project, updateManifest } = useProjectStore.getState();
-  const shader = findEditedShader(project, assetId);
-  if (shader) updateManifest(edit(shader));
+  const shader = findEditedShader(useProjectStore.getState().project, assetId);
+  if (shader) editManifest(() => edit(shader));
 }
 
 const importFilters = mediaFileFilters.map((filter) => ({
