@@ -21,7 +21,8 @@ export function withReshape2d(manifest: FilterManifest, asset: Reshape2dAsset): 
     const tracking = !isReshape2dNeutral(asset) && { faceTrackingRequired: true };
     return {
       ...manifest,
-      metadata: { ...rest, ...tracking, [reshape2dMetadataKey]: { ...asset } },
+      // Over the old one: elsewhere among the others it would count as an edit.
+      metadata: { ...manifest.metadata, ...tracking, [reshape2dMetadataKey]: { ...asset } },
     };
   }
   const isLastUser =

@@ -35,6 +35,11 @@ test('strokes are saved and seen while the editor is open, and go to their own p
 
   finishReshape(editor().asset);
   expect(project().manifest).toEqual(saved);
+  useProjectStore.getState().renameLayer('meta:beauty', 'Glow');
+  const before = project();
+  openReshapeEditor();
+  finishReshape(editor().asset);
+  expect(project()).toBe(before);
   openReshapeEditor();
   editor().addStroke(stroke);
   useProjectStore.getState().createNewProject('second');
