@@ -7,8 +7,9 @@ import {
   ownMember,
 } from '../../base/json';
 import type { FilterManifest, ManifestPointer } from '../filterManifest';
+import { findEntry, patchEntry } from './assetEntries';
 import { getAtPointer, joinPointer, mergeAtPointer } from './pointer';
-import { type AssetReference, entryKeyForReference } from './projectFiles';
+import type { AssetReference } from './projectFiles';
 
 /** A segment of the tracked hand; landmarks count along the 21-point hand from the wrist. */
 export interface HandAnchorPreset {
@@ -84,7 +85,7 @@ export function readModelHeadAnchor(
   manifest: FilterManifest,
   path: string,
 ): JsonObject | undefined {
-  const anchor = ownMember(entryAt(manifest, path), 'headAnchor');
+  const anchor = ownMember(findEntry(manifest, path)?.entry, 'headAnchor');
   return isObject(anchor) ? structuredClone(anchor) : undefined;
 }
 
@@ -105,20 +106,4 @@ export function setGameWorldByFile(
 ): FilterManifest {
   const patch = isInWorld ? { gameWorld: true } : { gameWorld: undefined, headAnchor: undefined };
   return patchEntry(manifest, reference, patch);
-}
-
-function entryAt(manifest: FilterManifest, reference: AssetReference): unknown {
-  const key = entryKeyForReference(manifest.assets, reference);
-  return key === undefined ? undefined : ownMember(manifest.assets, key);
-}
-
-function patchEntry(
-  manifest: FilterManifest,
-  reference: AssetReference,
-  patch: JsonObject,
-): FilterManifest {
-  const key = entryKeyForReference(manifest.assets, reference);
-  return key === undefined
-    ? manifest
-    : mergeAtPointer(manifest, joinPointer('/assets', key), patch);
 }

@@ -4,6 +4,8 @@ import type { FilterManifest, ManifestAssetEntry } from '../filterManifest';
 import type { ProjectAsset } from '../projectRecord';
 import { type AssetEntries, uniqueAssetKey } from './assetKeys';
 import { gameDefaults } from './defaultManifest';
+import { joinPointer, mergeAtPointer } from './pointer';
+import { type AssetReference, entryKeyForReference } from './projectFiles';
 
 const newModelPlacement: ManifestAssetEntry = {
   scale: 1,
@@ -46,6 +48,25 @@ export function addManifestAssetEntries(
     entries[key] = entry;
   }
   return { ...manifest, assets: { ...entries } };
+}
+
+/** The entry that a reference means, of whatever type. */
+export function findEntry(
+  { assets }: FilterManifest,
+  reference: AssetReference,
+): { readonly key: string; readonly entry: unknown } | undefined {
+  const key = entryKeyForReference(assets, reference);
+  return key === undefined ? undefined : { key, entry: ownMember(assets, key) };
+}
+
+/** The same manifest comes back when the reference finds no entry. */
+export function patchEntry(
+  manifest: FilterManifest,
+  reference: AssetReference,
+  patch: JsonObject,
+): FilterManifest {
+  const found = findEntry(manifest, reference);
+  return found ? mergeAtPointer(manifest, joinPointer('/assets', found.key), patch) : manifest;
 }
 
 function assetEntry(

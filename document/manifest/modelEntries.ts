@@ -1,17 +1,10 @@
-import {
-  asObject,
-  finiteOr,
-  isObject,
-  type JsonObject,
-  ownMember,
-  type Vec3,
-  vec3Or,
-} from '../../base/json';
+import { asObject, finiteOr, isObject, type JsonObject, type Vec3, vec3Or } from '../../base/json';
 import type { FilterManifest, ManifestPointer } from '../filterManifest';
 import type { PhysicsConfig } from '../projectRecord';
+import { findEntry, patchEntry } from './assetEntries';
 import { copyPhysics } from './physics';
 import { merge, mergeAtPointer } from './pointer';
-import { type AssetReference, entryKeyForReference } from './projectFiles';
+import type { AssetReference } from './projectFiles';
 
 /** How a model's clip plays. Older manifests say `speed`, newer ones `playbackSpeed`. */
 export interface ModelAnimation extends JsonObject {
@@ -35,8 +28,7 @@ export function findModelEntry(
   manifest: FilterManifest,
   reference: AssetReference,
 ): { key: string; entry: JsonObject } | undefined {
-  const key = entryKeyForReference(manifest.assets, reference);
-  const entry = key === undefined ? undefined : ownMember(manifest.assets, key);
+  const { key, entry } = findEntry(manifest, reference) ?? {};
   return key !== undefined && isObject(entry) && entry.type === 'model3d'
     ? { key, entry }
     : undefined;
@@ -48,9 +40,9 @@ function patchModel(
   reference: AssetReference,
   patch: JsonObject,
 ): FilterManifest {
-  const found = findModelEntry(manifest, reference);
-  const edited = found && { [found.key]: merge(found.entry, patch) };
-  return { ...manifest, assets: { ...manifest.assets, ...edited } };
+  return findModelEntry(manifest, reference)
+    ? patchEntry(manifest, reference, patch)
+    : { ...manifest, assets: { ...manifest.assets } };
 }
 
 export function writeModelTransform(
