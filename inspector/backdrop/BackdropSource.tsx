@@ -4,7 +4,7 @@ import { joinPointer, mergeAtPointer } from '../../document/manifest/pointer';
 import { formatBytes } from '../../document/views/packageSize/formatBytes';
 import { HexColourInput } from '../fields/HexColourInput';
 import { InspectorSegments } from '../fields/InspectorSegments';
-import { InspectorSelect } from '../fields/InspectorSelect';
+import { SelectRow } from '../fields/SelectRow';
 import { SliderRow } from '../fields/SliderRow';
 import { SwitchRow } from '../fields/SwitchRow';
 import { FieldRow } from '../pieces/FieldRow';
@@ -89,22 +89,19 @@ function ColourField({ config }: Backdrop) {
 
 function ImageField({ ctx, images, imageKey }: Backdrop) {
   return (
-    <FieldRow
+    <SelectRow
       label="Image"
       name="Backdrop image"
       error={imageKey ? undefined : 'This backdrop names no image, so the background goes black.'}
-    >
-      <InspectorSelect
-        value={imageKey}
-        placeholder={images.length > 0 ? 'Choose an image' : 'No images imported'}
-        disabled={images.length === 0}
-        options={images.map((value) => ({
-          value,
-          label: assetFileName(ctx.manifest, value),
-        }))}
-        onChange={(backgroundImage) => changeBackdrop({ backgroundImage })}
-      />
-    </FieldRow>
+      value={imageKey}
+      placeholder={images.length > 0 ? 'Choose an image' : 'No images imported'}
+      disabled={images.length === 0}
+      options={images.map((value) => ({
+        value,
+        label: assetFileName(ctx.manifest, value),
+      }))}
+      onChange={(backgroundImage) => changeBackdrop({ backgroundImage })}
+    />
   );
 }
 
@@ -113,22 +110,19 @@ function ClipFields({ ctx, clips, clipKey, sizeRow }: Backdrop) {
   const loops = ownMember(ownMember(manifest.assets, clipKey ?? ''), 'loop') !== false;
   return (
     <>
-      <FieldRow
+      <SelectRow
         label="Clip"
         name="Backdrop clip"
         error={clipKey ? undefined : 'This backdrop names no clip, so the background goes black.'}
-      >
-        <InspectorSelect
-          value={clipKey}
-          placeholder={clips.length > 0 ? 'Choose a clip' : 'No clips imported'}
-          disabled={clips.length === 0}
-          options={clips.map((value) => ({
-            value,
-            label: assetFileName(manifest, value),
-          }))}
-          onChange={(backgroundSequence) => changeBackdrop({ backgroundSequence })}
-        />
-      </FieldRow>
+        value={clipKey}
+        placeholder={clips.length > 0 ? 'Choose a clip' : 'No clips imported'}
+        disabled={clips.length === 0}
+        options={clips.map((value) => ({
+          value,
+          label: assetFileName(manifest, value),
+        }))}
+        onChange={(backgroundSequence) => changeBackdrop({ backgroundSequence })}
+      />
       <SwitchRow
         label="Loop"
         name="Loop the backdrop clip"

@@ -14,7 +14,7 @@ import { usePackageSize } from '../../document/store/usePackageSize';
 import { formatBytes } from '../../document/views/packageSize/formatBytes';
 import { type PackageSize, sizeRowForAsset } from '../../document/views/packageSize/measurePackage';
 import { Button } from '../../ui/controls/Button';
-import { InspectorSelect } from '../fields/InspectorSelect';
+import { SelectRow } from '../fields/SelectRow';
 import { SliderRow } from '../fields/SliderRow';
 import { SwitchRow } from '../fields/SwitchRow';
 import type { EditorProps, InspectorContext } from '../inspectorContext';
@@ -129,29 +129,27 @@ function FileSection({ sound, ctx, packed }: SoundProps & { readonly packed?: st
   const { manifest, edit } = ctx;
   const { key, track } = sound;
   const sounds = listSoundKeys(manifest);
-  const canSwap = track !== undefined && sounds.length > 0;
+  const hint =
+    sounds.length > 1
+      ? 'Point this track at a different sound already in the package.'
+      : 'Import another sound in Files to swap it.';
   return (
     <InspectorSection title="The file" keys="assets · tracks">
-      <FieldRow
-        label="Plays"
-        name={canSwap ? 'Which sound' : undefined}
-        hint={
-          sounds.length > 1
-            ? 'Point this track at a different sound already in the package.'
-            : 'Import another sound in Files to swap it.'
-        }
-      >
-        {canSwap ? (
-          <InspectorSelect
-            value={key}
-            placeholder={key}
-            options={sounds.map((value) => ({ value, label: assetFileName(manifest, value) }))}
-            onChange={(choice) => edit((now) => setAudioTrackAsset(now, track, choice))}
-          />
-        ) : (
+      {track !== undefined && sounds.length > 0 ? (
+        <SelectRow
+          label="Plays"
+          name="Which sound"
+          hint={hint}
+          value={key}
+          placeholder={key}
+          options={sounds.map((value) => ({ value, label: assetFileName(manifest, value) }))}
+          onChange={(choice) => edit((now) => setAudioTrackAsset(now, track, choice))}
+        />
+      ) : (
+        <FieldRow label="Plays" hint={hint}>
           <ValueText mono>{assetFileName(manifest, key)}</ValueText>
-        )}
-      </FieldRow>
+        </FieldRow>
+      )}
       {packed && (
         <FieldRow label="Packed">
           <ValueText mono>{packed}</ValueText>

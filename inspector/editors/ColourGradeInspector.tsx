@@ -9,7 +9,7 @@ import { sizeRowForAsset } from '../../document/views/packageSize/measurePackage
 import type { LutMaskTarget } from '../../shader/colour/lutPassShader';
 import { changeGrade, type GradePass, readGradePass, setGradeTable } from '../colour/gradePass';
 import { InspectorSegments } from '../fields/InspectorSegments';
-import { InspectorSelect } from '../fields/InspectorSelect';
+import { SelectRow } from '../fields/SelectRow';
 import { SliderRow } from '../fields/SliderRow';
 import { SwitchRow } from '../fields/SwitchRow';
 import type { EditorProps, InspectorContext } from '../inspectorContext';
@@ -161,25 +161,22 @@ function PlacementSection({ row, ctx, grade }: GradeProps) {
           }
         />
       </FieldRow>
-      <FieldRow
+      <SelectRow
         label="Applies to"
         hint={
           isGenerated
             ? missingCutOut
             : 'This pass has a hand-written shader. Where the grade lands is decided in it.'
         }
-      >
-        <InspectorSelect
-          value={options.maskTarget}
-          disabled={!isGenerated}
-          options={GRADE_TARGETS.map((target) =>
-            hasCutOut || target.value === 'all' ? target : { ...target, note: 'needs the cut-out' },
-          )}
-          onChange={(maskTarget) =>
-            edit((now) => changeGrade(now, path, { maskTarget: maskTarget as LutMaskTarget }))
-          }
-        />
-      </FieldRow>
+        value={options.maskTarget}
+        disabled={!isGenerated}
+        options={GRADE_TARGETS.map((target) =>
+          hasCutOut || target.value === 'all' ? target : { ...target, note: 'needs the cut-out' },
+        )}
+        onChange={(maskTarget) =>
+          edit((now) => changeGrade(now, path, { maskTarget: maskTarget as LutMaskTarget }))
+        }
+      />
       <SliderRow
         label="Strength"
         name="Grade strength"
@@ -209,21 +206,18 @@ function TableSection({ row, ctx, grade }: GradeProps) {
   const keys = assetKeysOfType(manifest, 'lut');
   return (
     <InspectorSection title="The table" keys="assets · lut">
-      <FieldRow
+      <SelectRow
         label="Colour table"
         error={
           input ? undefined : 'This pass binds no LUT asset, so there is nothing to grade with.'
         }
         hint={keys.length > 1 ? undefined : 'Import another .cube or PNG LUT in Files to swap it.'}
-      >
-        <InspectorSelect
-          value={input?.key}
-          placeholder={keys.length > 0 ? 'Choose a table' : 'No LUT files imported'}
-          disabled={!input || keys.length === 0}
-          options={keys.map((key) => ({ value: key, label: assetFileName(manifest, key) }))}
-          onChange={(key) => edit((now) => setGradeTable(now, row.source.path, key, assets))}
-        />
-      </FieldRow>
+        value={input?.key}
+        placeholder={keys.length > 0 ? 'Choose a table' : 'No LUT files imported'}
+        disabled={!input || keys.length === 0}
+        options={keys.map((key) => ({ value: key, label: assetFileName(manifest, key) }))}
+        onChange={(key) => edit((now) => setGradeTable(now, row.source.path, key, assets))}
+      />
       <FieldRow label="Grid">
         <ValueText mono>{options.lutSize}³</ValueText>
       </FieldRow>

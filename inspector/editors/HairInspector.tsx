@@ -3,7 +3,7 @@ import { changeHair, type HairConfig } from '../../document/manifest/hair';
 import { HairShaderSection } from '../colour/HairShaderSection';
 import { InspectorRgb } from '../fields/InspectorRgb';
 import { InspectorSegments } from '../fields/InspectorSegments';
-import { InspectorSelect } from '../fields/InspectorSelect';
+import { SelectRow } from '../fields/SelectRow';
 import { SliderRow } from '../fields/SliderRow';
 import { SwitchRow } from '../fields/SwitchRow';
 import type { EditorProps } from '../inspectorContext';
@@ -112,17 +112,14 @@ function FillSection({ hair, change }: HairProps) {
   const source = stringOr(hair.fillSource, 'neighbor');
   return (
     <InspectorSection title="Fill" keys="hair.fillSource · hair.fillRadius">
-      <FieldRow
+      <SelectRow
         label="Fill with"
         name="What fills the hair region"
         hint="What replaces the hair once it is painted out."
-      >
-        <InspectorSelect
-          value={source}
-          options={HAIR_FILL_SOURCES}
-          onChange={(fillSource) => change({ fillSource })}
-        />
-      </FieldRow>
+        value={source}
+        options={HAIR_FILL_SOURCES}
+        onChange={(fillSource) => change({ fillSource })}
+      />
       {source === 'color' && (
         <FieldRow label="Colour" hint="The flat colour painted where the hair was.">
           <InspectorRgb

@@ -5,7 +5,7 @@ import { assetFileName, assetKeysOfType } from '../../document/manifest/assetKey
 import { getAtPointer, mergeAtPointer } from '../../document/manifest/pointer';
 import { resolveAssetKey } from '../../document/manifest/projectFiles';
 import { HexColourInput } from '../fields/HexColourInput';
-import { InspectorSelect } from '../fields/InspectorSelect';
+import { SelectRow } from '../fields/SelectRow';
 import { SliderRow } from '../fields/SliderRow';
 import { SwitchRow } from '../fields/SwitchRow';
 import type { EditorProps } from '../inspectorContext';
@@ -111,7 +111,7 @@ function ArtworkSection({ manifest, surface, change }: SurfaceProps) {
   const chosen = resolveAssetKey(manifest, stringOr(surface.textureFile));
   return (
     <InspectorSection title="What goes on the hand" keys="handSurface.textureFile">
-      <FieldRow
+      <SelectRow
         label="Artwork"
         name="Hand artwork"
         hint={
@@ -119,28 +119,24 @@ function ArtworkSection({ manifest, surface, change }: SurfaceProps) {
             ? 'Import a PNG in Files. Without one the surface draws the tint colour alone.'
             : 'Drawn across the whole hand, in the canonical hand layout.'
         }
-      >
-        <InspectorSelect
-          value={chosen}
-          placeholder={keys.length > 0 ? 'Choose artwork' : 'No images imported'}
-          disabled={keys.length === 0}
-          options={keys.map((key) => ({ value: key, label: assetFileName(manifest, key) }))}
-          onChange={(key) => change({ textureFile: fileOf(key) || key })}
-        />
-      </FieldRow>
+        value={chosen}
+        placeholder={keys.length > 0 ? 'Choose artwork' : 'No images imported'}
+        disabled={keys.length === 0}
+        options={keys.map((key) => ({ value: key, label: assetFileName(manifest, key) }))}
+        onChange={(key) => change({ textureFile: fileOf(key) || key })}
+      />
       <SliderRow
         label="Opacity"
         max={1}
         value={finiteOr(surface.opacity, 1)}
         onChange={(opacity) => change({ opacity })}
       />
-      <FieldRow label="Blend">
-        <InspectorSelect
-          value={stringOr(surface.blendMode, 'normal')}
-          options={HAND_BLEND_MODES}
-          onChange={(blendMode) => change({ blendMode })}
-        />
-      </FieldRow>
+      <SelectRow
+        label="Blend"
+        value={stringOr(surface.blendMode, 'normal')}
+        options={HAND_BLEND_MODES}
+        onChange={(blendMode) => change({ blendMode })}
+      />
       <FieldRow
         label="Tint"
         name="Tint colour"

@@ -8,7 +8,7 @@ import { setMediaLayerSource } from '../../import/add-layer/setMediaLayerSource'
 import { icon } from '../../ui/icons/icon';
 import { InspectorButton } from '../fields/InspectorButton';
 import { InspectorSegments } from '../fields/InspectorSegments';
-import { InspectorSelect } from '../fields/InspectorSelect';
+import { SelectRow } from '../fields/SelectRow';
 import { SliderRow } from '../fields/SliderRow';
 import { SwitchRow } from '../fields/SwitchRow';
 import type { EditorProps, InspectorContext } from '../inspectorContext';
@@ -104,18 +104,15 @@ const ContentSection = memo((props: ContentSectionProps) => {
   return (
     <InspectorSection title="Content" keys="source · enabled">
       {keys.length > 0 && (
-        <FieldRow
+        <SelectRow
           label="File"
           name="Media file"
           hint={source ? undefined : 'Reuse a file already in this project, or import a new one.'}
-        >
-          <InspectorSelect
-            value={source}
-            placeholder="Choose media"
-            options={keys.map((key) => mediaOption(entries, key))}
-            onChange={(key) => edit((now) => setMedia(now, pointer, key, assets))}
-          />
-        </FieldRow>
+          value={source}
+          placeholder="Choose media"
+          options={keys.map((key) => mediaOption(entries, key))}
+          onChange={(key) => edit((now) => setMedia(now, pointer, key, assets))}
+        />
       )}
       <FieldRow
         label={keys.length > 0 ? 'Import' : 'Media'}

@@ -4,7 +4,7 @@ import { findReferencedFile } from '../../document/manifest/projectFiles';
 import { reflectionEnvironments } from '../../document/manifest/reflection';
 import type { ProjectAsset } from '../../document/projectRecord';
 import { InspectorButton } from '../fields/InspectorButton';
-import { InspectorSelect } from '../fields/InspectorSelect';
+import { SelectRow } from '../fields/SelectRow';
 import { FieldRow } from '../pieces/FieldRow';
 import { type EnvironmentFiles, importEnvironment } from './importEnvironment';
 
@@ -71,20 +71,17 @@ export function EnvironmentPicker(props: EnvironmentPickerProps) {
 
   return (
     <>
-      <FieldRow
+      <SelectRow
         label="Environment"
         name="Reflection environment"
         hint="The baked lighting environment the whole filter reflects. Studio HDR is the sharp studio softbox that makes metal and glass read correctly. One env per filter."
-      >
-        <InspectorSelect
-          value={environment}
-          options={[
-            ...builtInOptions,
-            ...offered.map(([name]) => ({ value: name, label: `${name} (imported)` })),
-          ]}
-          onChange={(name) => onChange(name, imported.get(name))}
-        />
-      </FieldRow>
+        value={environment}
+        options={[
+          ...builtInOptions,
+          ...offered.map(([name]) => ({ value: name, label: `${name} (imported)` })),
+        ]}
+        onChange={(name) => onChange(name, imported.get(name))}
+      />
       <FieldRow
         label="Custom HDR"
         error={error}

@@ -19,8 +19,8 @@ import {
 } from '../../document/manifest/lighting';
 import { hasReflection } from '../../document/manifest/reflection';
 import { InspectorButton } from '../fields/InspectorButton';
-import { InspectorSelect } from '../fields/InspectorSelect';
 import { InspectorVector } from '../fields/InspectorVector';
+import { SelectRow } from '../fields/SelectRow';
 import { SliderRow } from '../fields/SliderRow';
 import type { InspectorContext } from '../inspectorContext';
 import { FieldRow } from '../pieces/FieldRow';
@@ -59,19 +59,16 @@ export function SharedLightingSection({ ctx }: ContextProps) {
         label="Fill"
         hint="A second directional light that softens the side the key does not reach. 0 is off."
       />
-      <FieldRow
+      <SelectRow
         label="Tone mapping"
         name="3D tone mapping"
         hint="ACES keeps bright HDR highlights while avoiding harsh clipping."
-      >
-        <InspectorSelect
-          value={readLighting(manifest).toneMapping}
-          options={toneMappingOptions}
-          onChange={(choice) =>
-            edit((now) => updateLighting(now, { toneMapping: choice as ToneMapping }))
-          }
-        />
-      </FieldRow>
+        value={readLighting(manifest).toneMapping}
+        options={toneMappingOptions}
+        onChange={(choice) =>
+          edit((now) => updateLighting(now, { toneMapping: choice as ToneMapping }))
+        }
+      />
     </InspectorSection>
   );
 }

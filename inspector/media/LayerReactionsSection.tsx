@@ -16,7 +16,7 @@ import { Button } from '../../ui/controls/Button';
 import { IconButton } from '../../ui/controls/IconButton';
 import { icon } from '../../ui/icons/icon';
 import { InspectorSegments } from '../fields/InspectorSegments';
-import { InspectorSelect } from '../fields/InspectorSelect';
+import { SelectRow } from '../fields/SelectRow';
 import type { InspectorContext } from '../inspectorContext';
 import { FieldRow } from '../pieces/FieldRow';
 import { InspectorSection } from '../pieces/InspectorSection';
@@ -123,19 +123,14 @@ function ReactionFields({ reaction, index, ...section }: ReactionFieldsProps) {
         />
       </FieldRow>
       {actions.length > 0 && (
-        <FieldRow
+        <SelectRow
           layout="stacked"
           label="How"
           name={kind === 'sequence' ? 'Playback action' : 'Visibility action'}
-        >
-          <InspectorSelect
-            value={op}
-            options={actions}
-            onChange={(choice) =>
-              edit((now) => setReactionAction(now, pointer, index, kind, choice))
-            }
-          />
-        </FieldRow>
+          value={op}
+          options={actions}
+          onChange={(choice) => edit((now) => setReactionAction(now, pointer, index, kind, choice))}
+        />
       )}
       <ReactionTrigger {...section} name={when} target={target} />
     </>

@@ -9,7 +9,7 @@ import {
   takesNamedTriggers,
 } from '../../scripting/triggers/namedTriggers';
 import { TriggerBindingEditor } from '../../scripting/triggers/views/TriggerBindingEditor';
-import { InspectorSelect } from '../fields/InspectorSelect';
+import { SelectRow } from '../fields/SelectRow';
 import { SwitchRow } from '../fields/SwitchRow';
 import type { InspectorContext } from '../inspectorContext';
 import { FieldRow } from '../pieces/FieldRow';
@@ -95,7 +95,7 @@ function TriggerFields(props: ClipTriggerControlsProps & { readonly when: string
   const action = nonEmptyStringOr(animation.action, 'playPause');
   return (
     <>
-      <FieldRow
+      <SelectRow
         label="Does"
         name="What the trigger does to the clip"
         hint={
@@ -103,13 +103,10 @@ function TriggerFields(props: ClipTriggerControlsProps & { readonly when: string
             ? 'Each trigger flips the direction of play, so the clip runs backwards and then forwards again.'
             : undefined
         }
-      >
-        <InspectorSelect
-          value={action}
-          options={CLIP_TRIGGER_ACTIONS}
-          onChange={(choice) => edit((now) => mergeAtPointer(now, pointer, { action: choice }))}
-        />
-      </FieldRow>
+        value={action}
+        options={CLIP_TRIGGER_ACTIONS}
+        onChange={(choice) => edit((now) => mergeAtPointer(now, pointer, { action: choice }))}
+      />
       {takesNamedTriggers(manifest) && (
         <TriggerBindingEditor
           target="the clip"

@@ -8,7 +8,7 @@ import {
 } from '../../document/manifest/pointer';
 import { followsSurfaceTilt, missingGlueDefaults } from '../../scene/geometry/faceAnchor';
 import { SegmentedControl } from '../../ui/controls/SegmentedControl';
-import { InspectorSelect } from '../fields/InspectorSelect';
+import { SelectRow } from '../fields/SelectRow';
 import { SwitchRow } from '../fields/SwitchRow';
 import { FieldRow } from '../pieces/FieldRow';
 import type { ModelProps } from './modelProps';
@@ -35,14 +35,15 @@ export function FacePinFields({ ctx: { edit }, pointer, entry }: ModelProps) {
     edit((now) => (value ? setAtPointer(now, anchor, value) : deleteAtPointer(now, anchor)));
   return (
     <>
-      <FieldRow label="Pin to" name="Face point" hint={pinHint(faceAnchor)}>
-        <InspectorSelect
-          value={point}
-          placeholder="No face point (origin below)"
-          options={pointOptions}
-          onChange={(preset) => pinTo(preset && { preset })}
-        />
-      </FieldRow>
+      <SelectRow
+        label="Pin to"
+        name="Face point"
+        hint={pinHint(faceAnchor)}
+        value={point}
+        placeholder="No face point (origin below)"
+        options={pointOptions}
+        onChange={(preset) => pinTo(preset && { preset })}
+      />
       {point ? (
         <SkinFields
           anchor={asObject(faceAnchor)}

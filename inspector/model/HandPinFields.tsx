@@ -5,9 +5,8 @@ import {
   matchHandAnchorPreset,
 } from '../../document/manifest/anchors';
 import { joinPointer, mergeAtPointer } from '../../document/manifest/pointer';
-import { InspectorSelect } from '../fields/InspectorSelect';
+import { SelectRow } from '../fields/SelectRow';
 import { SliderRow } from '../fields/SliderRow';
-import { FieldRow } from '../pieces/FieldRow';
 import { NoteText } from '../pieces/NoteText';
 import type { ModelProps } from './modelProps';
 
@@ -24,14 +23,14 @@ export function HandPinFields({ ctx: { edit }, pointer, entry }: ModelProps) {
   };
   return (
     <>
-      <FieldRow label="Pinned to" name="Where on the hand">
-        <InspectorSelect
-          value={matchHandAnchorPreset(entry.handAnchor)?.id}
-          placeholder="Choose a spot"
-          options={spots}
-          onChange={pinTo}
-        />
-      </FieldRow>
+      <SelectRow
+        label="Pinned to"
+        name="Where on the hand"
+        value={matchHandAnchorPreset(entry.handAnchor)?.id}
+        placeholder="Choose a spot"
+        options={spots}
+        onChange={pinTo}
+      />
       <SliderRow
         label="Along it"
         name="Position along the segment"

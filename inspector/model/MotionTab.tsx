@@ -6,8 +6,8 @@ import {
   type SpringJointParams,
   setSpringJointParams,
 } from '../../document/manifest/springBones';
-import { InspectorSelect } from '../fields/InspectorSelect';
 import { InspectorText } from '../fields/InspectorText';
+import { SelectRow } from '../fields/SelectRow';
 import { SliderRow } from '../fields/SliderRow';
 import { SwitchRow } from '../fields/SwitchRow';
 import { FieldRow } from '../pieces/FieldRow';
@@ -36,14 +36,15 @@ function ClipFields({ ctx, pointer, entry, asset }: ModelProps) {
   return (
     <>
       {clips.length > 0 ? (
-        <FieldRow label="Clip" name="Animation clip" hint="Which animation in the model to play.">
-          <InspectorSelect
-            value={clip}
-            placeholder="the first clip"
-            options={clips.map((name) => ({ value: name, label: name }))}
-            onChange={(name) => change({ clip: name || undefined })}
-          />
-        </FieldRow>
+        <SelectRow
+          label="Clip"
+          name="Animation clip"
+          hint="Which animation in the model to play."
+          value={clip}
+          placeholder="the first clip"
+          options={clips.map((name) => ({ value: name, label: name }))}
+          onChange={(name) => change({ clip: name || undefined })}
+        />
       ) : (
         <FieldRow
           label="Clip"

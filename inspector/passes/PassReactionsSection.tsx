@@ -7,9 +7,8 @@ import type { FaceSignalTrigger } from '../../scripting/triggers/faceSignalTrigg
 import { TriggerBindingEditor } from '../../scripting/triggers/views/TriggerBindingEditor';
 import { Button } from '../../ui/controls/Button';
 import { icon } from '../../ui/icons/icon';
-import { InspectorSelect } from '../fields/InspectorSelect';
+import { SelectRow } from '../fields/SelectRow';
 import type { InspectorContext } from '../inspectorContext';
-import { FieldRow } from '../pieces/FieldRow';
 import { InspectorSection } from '../pieces/InspectorSection';
 import { NoteText } from '../pieces/NoteText';
 import { ReactionCard } from '../pieces/ReactionCard';
@@ -41,23 +40,20 @@ export function PassReactionsSection({ pass, pointer, ctx }: PassReactionsSectio
       )}
       {triggers.map((trigger, index) => (
         <ReactionCard key={index} owner={pointer} index={index}>
-          <FieldRow
+          <SelectRow
             layout="stacked"
             label="Drives"
             name={`Value driven by reaction ${index + 1}`}
             hint="A float declared by this pass."
-          >
-            <InspectorSelect
-              value={trigger?.uniform}
-              placeholder="Choose a float"
-              options={floats.map((name) => ({ value: name, label: name }))}
-              onChange={(uniform) =>
-                edit((now) =>
-                  mergeAtPointer(now, joinPointer(pointer, 'triggers', index), { uniform }),
-                )
-              }
-            />
-          </FieldRow>
+            value={trigger?.uniform}
+            placeholder="Choose a float"
+            options={floats.map((name) => ({ value: name, label: name }))}
+            onChange={(uniform) =>
+              edit((now) =>
+                mergeAtPointer(now, joinPointer(pointer, 'triggers', index), { uniform }),
+              )
+            }
+          />
           <TriggerBindingEditor
             target={nonEmptyStringOr(trigger?.uniform, 'this value')}
             trigger={trigger}

@@ -11,7 +11,7 @@ import { HexColourInput } from '../fields/HexColourInput';
 import { InspectorNumber } from '../fields/InspectorNumber';
 import { channelsToCode } from '../fields/InspectorRgb';
 import { InspectorSegments } from '../fields/InspectorSegments';
-import { InspectorSelect } from '../fields/InspectorSelect';
+import { SelectRow } from '../fields/SelectRow';
 import { FieldRow } from '../pieces/FieldRow';
 import { InspectorSection } from '../pieces/InspectorSection';
 import { importTextFont } from './importTextFont';
@@ -92,7 +92,7 @@ function FontField({ layer, pointer, ctx }: TextProps) {
     return edit((now) => mergeAtPointer(now, pointer, { fontAsset: choice }));
   };
   return (
-    <FieldRow
+    <SelectRow
       label="Font"
       hint={
         keys.length === 0 ? 'Import a .ttf in Files first — text needs a font asset.' : undefined
@@ -102,13 +102,10 @@ function FontField({ layer, pointer, ctx }: TextProps) {
           ? `No font asset named ${font}. The layer will not draw until one exists.`
           : undefined
       }
-    >
-      <InspectorSelect
-        value={font}
-        placeholder="Choose a font"
-        options={options}
-        onChange={choose}
-      />
-    </FieldRow>
+      value={font}
+      placeholder="Choose a font"
+      options={options}
+      onChange={choose}
+    />
   );
 }

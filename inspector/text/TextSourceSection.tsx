@@ -7,7 +7,7 @@ import {
 } from '../../document/manifest/textLayers';
 import { TextInput } from '../../ui/controls/TextInput';
 import { InspectorSegments } from '../fields/InspectorSegments';
-import { InspectorSelect } from '../fields/InspectorSelect';
+import { SelectRow } from '../fields/SelectRow';
 import { FieldRow } from '../pieces/FieldRow';
 import { InspectorSection } from '../pieces/InspectorSection';
 import { NoteText } from '../pieces/NoteText';
@@ -92,18 +92,19 @@ function SlotFields(props: SlotProps) {
           />
         </FieldRow>
       ) : (
-        <FieldRow label="Value" name="Which value" error={error}>
-          <InspectorSelect
-            value={slot}
-            placeholder="Choose a value"
-            options={parameters.map(({ name, label, type }) => ({
-              value: name,
-              label,
-              ...(type !== 'string' && { disabled: true, note: `${type} — text needs a string` }),
-            }))}
-            onChange={onBind}
-          />
-        </FieldRow>
+        <SelectRow
+          label="Value"
+          name="Which value"
+          error={error}
+          value={slot}
+          placeholder="Choose a value"
+          options={parameters.map(({ name, label, type }) => ({
+            value: name,
+            label,
+            ...(type !== 'string' && { disabled: true, note: `${type} — text needs a string` }),
+          }))}
+          onChange={onBind}
+        />
       )}
       <NoteText>
         {slot === '' ? (
