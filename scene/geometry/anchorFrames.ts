@@ -1,5 +1,6 @@
-import type { Vec3 } from '../../base/json';
-import { FACE_ANCHOR_PRESETS } from '../../document/manifest/faceAnchorPresets';
+import { Vector3 } from 'three';
+import { asList, asObject, isObject, type Vec3 } from '../../base/json';
+import { anchorPresetId, FACE_ANCHOR_PRESETS } from '../../document/manifest/faceAnchorPresets';
 import {
   CANONICAL_FACE_TRIANGLES,
   CANONICAL_FACE_UVS,
@@ -15,29 +16,24 @@ export interface AnchorFrame {
 }
 
 interface SurfaceDirection {
-  readonly normal: Vec3;
-  readonly tangent: Vec3;
+  readonly normal: Vector3;
+  readonly tangent: Vector3;
 }
 
-const right: Vec3 = [1, 0, 0];
-const up: Vec3 = [0, 1, 0];
-const front: Vec3 = [0, 0, 1];
-const origin: Vec3 = [0, 0, 0];
+const right = new Vector3(1, 0, 0);
+const up = new Vector3(0, 1, 0);
+const front = new Vector3(0, 0, 1);
 
-const add = (a: Vec3, b: Vec3): Vec3 => [a[0] + b[0], a[1] + b[1], a[2] + b[2]];
-const scale = (a: Vec3, factor: number): Vec3 => [a[0] * factor, a[1] * factor, a[2] * factor];
-const subtract = (a: Vec3, b: Vec3): Vec3 => [a[0] - b[0], a[1] - b[1], a[2] - b[2]];
-const dot = (a: Vec3, b: Vec3) => a[0] * b[0] + a[1] * b[1] + a[2] * b[2];
-const cross = (a: Vec3, b: Vec3): Vec3 => [
-  a[1] * b[2] - a[2] * b[1],
-  a[2] * b[0] - a[0] * b[2],
-  a[0] * b[1] - a[1] * b[0],
-];
-const sum = (vectors: readonly Vec3[]) => vectors.reduce(add, origin);
+const vertexAt = (vertex: number) => new Vector3(...CANONICAL_FACE_VERTICES[vertex]!);
 
-function normalised(vector: Vec3): Vec3 | undefined {
-  const length = Math.hypot(...vector);
-  return Number.isFinite(length) && length >= 0.00000001 ? scale(vector, 1 / length) : undefined;
+const sum = (vectors: readonly Vector3[]) =>
+  vectors.reduce((total, vector) => total.add(vector), new Vector3());
+
+function normalised(vector: Vector3): Vector3 | undefined {
+  const length = vector.length();
+  return Number.isFinite(length) && length >= 0.00000001
+    ? vector.clone().divideScalar(length)
+    : undefined;
 }
 
 const triangleCount = CANONICAL_FACE_TRIANGLES.length / 3;
@@ -46,26 +42,26 @@ const triangleVertices = (triangle: number) =>
   CANONICAL_FACE_TRIANGLES.slice(triangle * 3, triangle * 3 + 3) as [number, number, number];
 
 /** Points away from the head centre, whichever way round the corners are listed. */
-export function triangleNormal(a: Vec3, b: Vec3, c: Vec3): Vec3 | undefined {
-  const normal = normalised(cross(subtract(b, a), subtract(c, a)));
-  return normal && dot(normal, a) < 0 ? scale(normal, -1) : normal;
+export function triangleNormal(a: Vector3, b: Vector3, c: Vector3): Vector3 | undefined {
+  const normal = normalised(b.clone().sub(a).cross(c.clone().sub(a)));
+  return normal && normal.dot(a) < 0 ? normal.negate() : normal;
 }
 
 /** The direction in which u grows. */
-function triangleTangent(corners: readonly [number, number, number]): Vec3 {
-  const [a, b, c] = corners.map((corner) => CANONICAL_FACE_VERTICES[corner]!) as [Vec3, Vec3, Vec3];
+function triangleTangent(corners: readonly [number, number, number]): Vector3 {
+  const [a, b, c] = corners.map(vertexAt) as [Vector3, Vector3, Vector3];
   const [uvA, uvB, uvC] = corners.map((corner) => CANONICAL_FACE_UVS[corner]!);
   const [du1, dv1] = [uvB![0] - uvA![0], uvB![1] - uvA![1]];
   const [du2, dv2] = [uvC![0] - uvA![0], uvC![1] - uvA![1]];
   const determinant = du1 * dv2 - du2 * dv1;
   if (Math.abs(determinant) < 0.000000001) return right;
-  const along = subtract(scale(subtract(b, a), dv2), scale(subtract(c, a), dv1));
-  return normalised(scale(along, 1 / determinant)) ?? right;
+  const along = b.sub(a).multiplyScalar(dv2).sub(c.sub(a).multiplyScalar(dv1));
+  return normalised(along.divideScalar(determinant)) ?? right;
 }
 
 function triangleDirection(triangle: number): SurfaceDirection | undefined {
   const corners = triangleVertices(triangle);
-  const [a, b, c] = corners.map((corner) => CANONICAL_FACE_VERTICES[corner]!);
+  const [a, b, c] = corners.map(vertexAt);
   const normal = triangleNormal(a!, b!, c!);
   return normal && { normal, tangent: triangleTangent(corners) };
 }
@@ -85,9 +81,9 @@ function vertexDirection(vertex: number): SurfaceDirection | undefined {
 function anchorBasis({ normal, tangent }: SurfaceDirection): AnchorFrame['basis'] {
   const n = normalised(normal) ?? normal;
   const t =
-    normalised(subtract(tangent, scale(n, dot(tangent, n)))) ?? normalised(cross(up, n)) ?? right;
-  const b = cross(n, t);
-  return [t, normalised(b) ?? b, n];
+    normalised(tangent.clone().projectOnPlane(n)) ?? normalised(up.clone().cross(n)) ?? right;
+  const b = n.clone().cross(t);
+  return [t.toArray(), (normalised(b) ?? b).toArray(), n.toArray()];
 }
 
 /** A point on a triangle; weights count in the order of its corners, a third each unless given. */
@@ -102,10 +98,10 @@ export function triangleAnchorFrame(
   const direction = triangleDirection(triangle);
   const position = sum(
     triangleVertices(triangle).map((vertex, corner) =>
-      scale(CANONICAL_FACE_VERTICES[vertex]!, parts[corner]! / total),
+      vertexAt(vertex).multiplyScalar(parts[corner]! / total),
     ),
   );
-  return direction && { position, basis: anchorBasis(direction) };
+  return direction && { position: position.toArray(), basis: anchorBasis(direction) };
 }
 
 export function vertexAnchorFrame(vertex: number): AnchorFrame | undefined {
@@ -114,18 +110,21 @@ export function vertexAnchorFrame(vertex: number): AnchorFrame | undefined {
   return direction && { position, basis: anchorBasis(direction) };
 }
 
-const centreOf = (vertices: readonly Vec3[]) => scale(sum(vertices), 1 / vertices.length);
+const centreOf = (vertices: readonly number[]): Vec3 =>
+  sum(vertices.map(vertexAt)).divideScalar(vertices.length).toArray();
+
+const plainBasis: AnchorFrame['basis'] = [right.toArray(), up.toArray(), front.toArray()];
 
 function buildPresetFrame(id: string): AnchorFrame | undefined {
-  if (id === 'headcenter') return { position: origin, basis: [right, up, front] };
+  if (id === 'headcenter') return { position: [0, 0, 0], basis: plainBasis };
   if (id === 'facemeshcenter') {
-    return { position: centreOf(CANONICAL_FACE_VERTICES), basis: [right, up, front] };
+    return { position: centreOf([...CANONICAL_FACE_VERTICES.keys()]), basis: plainBasis };
   }
   const vertices = FACE_ANCHOR_PRESETS.find((preset) => preset.id.toLowerCase() === id)?.vertices;
   if (!vertices?.length) return undefined;
   const around = vertices.map(vertexDirection).filter((direction) => direction !== undefined);
   return {
-    position: centreOf(vertices.map((vertex) => CANONICAL_FACE_VERTICES[vertex]!)),
+    position: centreOf(vertices),
     basis: anchorBasis({
       normal: normalised(sum(around.map(({ normal }) => normal))) ?? front,
       tangent: normalised(sum(around.map(({ tangent }) => tangent))) ?? right,
@@ -139,4 +138,18 @@ export function presetAnchorFrame(presetId: string): AnchorFrame | undefined {
   const id = presetId.toLowerCase();
   if (!presetFrames.has(id)) presetFrames.set(id, buildPresetFrame(id));
   return presetFrames.get(id);
+}
+
+/** The point an anchor names, or none when it names no valid one. */
+export function resolveAnchorFrame(anchor: unknown): AnchorFrame | undefined {
+  const { triangle, vertex } = asObject(anchor);
+  const preset = anchorPresetId(anchor);
+  if (preset) return presetAnchorFrame(preset);
+  if (isObject(triangle)) {
+    const weights = asList(triangle.bary).map((weight) =>
+      weight == null ? undefined : Number(weight),
+    );
+    return triangleAnchorFrame(triangle.index as number, weights);
+  }
+  return typeof vertex === 'number' ? vertexAnchorFrame(vertex) : undefined;
 }

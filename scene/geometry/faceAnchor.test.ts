@@ -2,9 +2,14 @@ import { Vector3 } from 'three';
 import { describe, expect, it } from 'vitest';
 import type { Vec3 } from '../../base/json';
 import { FACE_ANCHOR_PRESETS } from '../../document/manifest/faceAnchorPresets';
-import { presetAnchorFrame, triangleAnchorFrame, triangleNormal } from './anchorFrames';
+import {
+  presetAnchorFrame,
+  resolveAnchorFrame,
+  triangleAnchorFrame,
+  triangleNormal,
+} from './anchorFrames';
 import { CANONICAL_FACE_TRIANGLES } from './canonicalFaceMesh';
-import { missingGlueDefaults, resolveAnchorFrame, withGlueDefaults } from './faceAnchor';
+import { missingGlueDefaults, withGlueDefaults } from './faceAnchor';
 import { landmarkPosition } from './faceLandmarks';
 import { pinPlacement } from './pinPlacement';
 
@@ -52,9 +57,8 @@ describe('face points', () => {
   });
 
   it('has one normal whichever way round a triangle is listed', () => {
-    const corners: [Vec3, Vec3, Vec3] = [noseTip, landmarkPosition(2)!, landmarkPosition(44)!];
-    const [a, b, c] = corners;
-    expect(triangleNormal(a, b, c)).toEqual(triangleNormal(a, c, b));
+    const [a, b, c] = [1, 2, 44].map((point) => new Vector3(...landmarkPosition(point)!));
+    expect(triangleNormal(a!, b!, c!)).toEqual(triangleNormal(a!, c!, b!));
   });
 });
 

@@ -1,11 +1,4 @@
-import { asList, asObject, isObject, type JsonObject, type Vec3 } from '../../base/json';
-import { anchorPresetId } from '../../document/manifest/faceAnchorPresets';
-import {
-  type AnchorFrame,
-  presetAnchorFrame,
-  triangleAnchorFrame,
-  vertexAnchorFrame,
-} from './anchorFrames';
+import { asList, asObject, type JsonObject, type Vec3 } from '../../base/json';
 
 /** Pins a model to a point of the face. Instead, an entry may hold "canonical" for the head centre. */
 export interface FacePoint extends JsonObject {
@@ -25,20 +18,6 @@ export interface FacePoint extends JsonObject {
 export interface AnchorOffsets {
   readonly position: Vec3;
   readonly rotation: Vec3;
-}
-
-/** The point an anchor names, or none when it names no valid one. */
-export function resolveAnchorFrame(anchor: unknown): AnchorFrame | undefined {
-  const { triangle, vertex } = asObject(anchor);
-  const preset = anchorPresetId(anchor);
-  if (preset) return presetAnchorFrame(preset);
-  if (isObject(triangle)) {
-    const weights = asList(triangle.bary).map((weight) =>
-      weight == null ? undefined : Number(weight),
-    );
-    return triangleAnchorFrame(triangle.index as number, weights);
-  }
-  return typeof vertex === 'number' ? vertexAnchorFrame(vertex) : undefined;
 }
 
 function offsetVector(value: unknown): Vec3 {

@@ -1,11 +1,7 @@
 import { Matrix4, Quaternion, Vector3 } from 'three';
 import type { Vec3 } from '../../base/json';
-import {
-  type AnchorOffsets,
-  anchorOffsets,
-  followsSurfaceTilt,
-  resolveAnchorFrame,
-} from './faceAnchor';
+import { resolveAnchorFrame } from './anchorFrames';
+import { type AnchorOffsets, anchorOffsets, followsSurfaceTilt } from './faceAnchor';
 import { KEY_LANDMARKS, landmarkPosition } from './faceLandmarks';
 
 /** Where a model's pin stands on the head. */

@@ -1,6 +1,9 @@
 import type { GltfNode } from '../../gltf/glbJson';
 
-/** 16 numbers, column by column; 12, 13 and 14 hold the translation. As in a glTF node. */
+/**
+ * 16 numbers, column by column; 12, 13 and 14 hold the translation. As in a glTF node. Reckoned here
+ * and not by three, which every panel that imports files would load with it.
+ */
 export type Matrix4 = readonly number[];
 
 export const identityMatrix4 = (): number[] => [1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 1];

@@ -4,7 +4,7 @@ import type { Vec3 } from '../../../base/json';
 import { useLightsEditorStore } from '../../panels/lighting/lightsEditorStore';
 import { SceneLabel } from '../stage/SceneLabel';
 import styles from '../stage/SceneLabel.module.css';
-import { handleStrength, lightHandleRadius, normaliseDirection } from './handleGeometry';
+import { handleStrength, lightHandleRadius } from './handleGeometry';
 import { useLightDrag } from './useLightDrag';
 
 interface LightHandleProps {
@@ -24,7 +24,7 @@ const up = new Vector3(0, 1, 0);
 export function LightHandle({ id, label, direction, intensity, off, colour }: LightHandleProps) {
   const isSelected = useLightsEditorStore((editor) => editor.selectedId === id);
   const drag = useLightDrag(id);
-  const unit = new Vector3(...normaliseDirection(direction));
+  const unit = new Vector3(...direction).normalize();
   const place = unit.clone().multiplyScalar(lightHandleRadius).toArray();
   const strength = handleStrength(intensity);
   const radius = 0.9 + 1.1 * strength;

@@ -4,7 +4,7 @@ import { ownMember, vec3Or } from '../../../base/json';
 import { updateLight } from '../../../document/manifest/lighting';
 import { editManifest } from '../../../document/store/editManifest';
 import { useLightsEditorStore } from '../../panels/lighting/lightsEditorStore';
-import { pickHandleDirection } from './handleGeometry';
+import { pickHandleDirection } from './pickHandleDirection';
 
 interface Captures {
   setPointerCapture(pointerId: number): void;
@@ -53,12 +53,7 @@ export function useLightDrag(id: string) {
   const move = (event: ThreeEvent<PointerEvent>) => {
     if (!endDrag.current) return;
     event.stopPropagation();
-    const { origin, direction } = event.ray;
-    const aimed = pickHandleDirection({
-      origin: origin.toArray(),
-      direction: direction.toArray(),
-    });
-    useLightsEditorStore.getState().setPreview(id, aimed);
+    useLightsEditorStore.getState().setPreview(id, pickHandleDirection(event.ray));
   };
 
   return { onPointerDown: press, onPointerMove: move };
