@@ -1,5 +1,6 @@
 import { asList, asObject, isObject, ownMember, stringOr } from '../base/json';
 import { fileStem } from '../base/paths';
+import { pluralize } from '../base/pluralize';
 import type { ChainPass, FilterManifest, ManifestPointer } from '../document/filterManifest';
 import { listAssetEntries } from '../document/manifest/assetKeys';
 import { passthroughPass } from '../document/manifest/defaultManifest';
@@ -116,7 +117,7 @@ function modelLayerParts(
   return {
     pointers: ['/metadata/modelLayer'],
     files: keys.map((key) => findProjectFile(manifest, assets, key)),
-    lines: keys.length > 0 ? [`${countOf(keys.length, 'file')}: ${keys.join(', ')}`] : [],
+    lines: keys.length > 0 ? [`${pluralize(keys.length, 'file')}: ${keys.join(', ')}`] : [],
   };
 }
 
@@ -127,7 +128,7 @@ function textGroupParts(row: LayerStackRow, manifest: FilterManifest): Dependant
   const ids = texts.map(({ layer }) => stringOr(layer.id)).filter(Boolean);
   return {
     pointers: texts.map(({ index }) => `/layers/${index}`),
-    lines: texts.length > 0 ? [`${countOf(texts.length, 'text layer')}: ${ids.join(', ')}`] : [],
+    lines: texts.length > 0 ? [`${pluralize(texts.length, 'text layer')}: ${ids.join(', ')}`] : [],
   };
 }
 
@@ -147,7 +148,9 @@ function assetParts(
 
 function generatedPassParts({ source }: LayerStackRow): Dependants {
   const count = (source.also ?? []).filter((path) => path.startsWith('/chain/passes/')).length;
-  return { lines: count > 0 ? [countOf(count, 'generated shader pass', 'es')] : [] };
+  return {
+    lines: count > 0 ? [pluralize(count, 'generated shader pass', 'generated shader passes')] : [],
+  };
 }
 
 function shaderFileParts(
@@ -209,8 +212,4 @@ function isFileUsed(
     references.some(({ ref }) => findReferencedFile(assets, ref, file.type) === file) ||
     listAssetEntries(manifest).some(([key]) => findProjectFile(manifest, assets, key) === file)
   );
-}
-
-function countOf(count: number, noun: string, plural = 's'): string {
-  return `${count} ${noun}${count === 1 ? '' : plural}`;
 }

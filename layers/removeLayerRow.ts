@@ -1,3 +1,4 @@
+import { pluralize } from '../base/pluralize';
 import type { FilterManifest } from '../document/filterManifest';
 import { removeTextGroup, textLayersInGroup } from '../document/manifest/textLayers';
 import { editManifest } from '../document/store/editManifest';
@@ -46,7 +47,7 @@ function groupQuestion(title: string, texts: number): string {
   return [
     `Remove “${title}”?`,
     '',
-    `OK also removes the ${texts} text ${texts === 1 ? 'layer' : 'layers'} inside it.`,
+    `OK also removes the ${pluralize(texts, 'text layer')} inside it.`,
     'Cancel keeps the text and removes only the grouping.',
     '',
     'Undo brings it all back either way.',

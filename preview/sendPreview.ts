@@ -2,6 +2,7 @@ import { slicesOfFile } from '../base/byteSlices';
 import { hostBridge } from '../base/hostBridge';
 import { messageOf } from '../base/messageOf';
 import { oneAtATime } from '../base/oneAtATime';
+import { pluralize } from '../base/pluralize';
 import { writeLargeFile } from '../base/writeLargeFile';
 import type { HostApi } from '../bridge/channels';
 import { buildEncryptedProjectPackage } from '../document/package/openProjectPackage';
@@ -57,7 +58,7 @@ async function send(): Promise<DeviceSendResult> {
   useLivePreview.setState({ sending: true, error: null });
   try {
     await deliver(host);
-    return { ok: true, detail: `Sent to ${count} device${count === 1 ? '' : 's'}.` };
+    return { ok: true, detail: `Sent to ${pluralize(count, 'device')}.` };
   } catch (error) {
     return failed(messageOf(error));
   }

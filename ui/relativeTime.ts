@@ -1,3 +1,5 @@
+import { pluralize } from '../base/pluralize';
+
 const minuteMs = 60_000;
 const hourMs = 60 * minuteMs;
 const dayMs = 24 * hourMs;
@@ -33,5 +35,5 @@ function calendarDayDifference(time: number, now: number): number {
 }
 
 function countAgo(count: number, unit: string): string {
-  return `${count} ${unit}${count === 1 ? '' : 's'} ago`;
+  return `${pluralize(count, unit)} ago`;
 }

@@ -1,3 +1,4 @@
+import { pluralize } from '../../base/pluralize';
 import type { FilterManifest } from '../filterManifest';
 import { countTopLevelRows } from './countTopLevelRows';
 import { buildLayerStack } from './layerStack';
@@ -8,6 +9,6 @@ export function layerCountLabel(filter: {
   readonly categoryLabel?: string;
 }): string {
   const count = countTopLevelRows(buildLayerStack(filter.manifest));
-  const layers = `${count} ${count === 1 ? 'layer' : 'layers'}`;
+  const layers = pluralize(count, 'layer');
   return filter.categoryLabel ? `${filter.categoryLabel} · ${layers}` : layers;
 }

@@ -1,7 +1,8 @@
 import { asObject, isObject, ownMember } from '../../base/json';
+import { pluralize } from '../../base/pluralize';
 import type { FilterManifest } from '../../document/filterManifest';
 import { beautyManifestKeys } from '../../face/beauty/beautySettings';
-import { countOf, formatCount, formatMegabytes } from './formatCounts';
+import { formatCount, formatMegabytes } from './formatCounts';
 import type { ModelFacts, PerformanceFacts, ShaderFacts, TextureFacts } from './performanceFacts';
 
 export type CostKind = 'shader' | 'model' | 'texture' | 'beauty' | 'background';
@@ -38,8 +39,8 @@ function shaderRow(shader: ShaderFacts): CostRow {
     summary: `Shader pass · ${lineCount} lines`,
     details: [
       `${lineCount} lines`,
-      countOf(textureFetches, 'texture fetch', 'texture fetches'),
-      ...(loopCount > 0 ? [countOf(loopCount, 'loop')] : []),
+      pluralize(textureFetches, 'texture fetch', 'texture fetches'),
+      ...(loopCount > 0 ? [pluralize(loopCount, 'loop')] : []),
       ...(after3D ? ['runs after 3D'] : []),
     ],
     weight: lineCount + 20 * textureFetches + 50 * loopCount,
@@ -59,7 +60,7 @@ function modelRow(model: ModelFacts): CostRow {
     summary: `${formatCount(model.triangleCount)} triangles`,
     details: [
       `${formatCount(model.vertexCount)} vertices`,
-      ...parts.filter(([count]) => count > 0).map(([count, part]) => countOf(count, part)),
+      ...parts.filter(([count]) => count > 0).map(([count, part]) => pluralize(count, part)),
     ],
     weight: model.triangleCount,
   };
@@ -102,7 +103,7 @@ function beautyRow(manifest: FilterManifest): CostRow[] {
       id: 'beauty',
       kind: 'beauty',
       label: 'Beauty',
-      summary: `${countOf(keys.length, 'stage')} enabled`,
+      summary: `${pluralize(keys.length, 'stage')} enabled`,
       details: [
         keys.join(', '),
         'each stage adds a render pass; per-stage GPU time is not measured',

@@ -1,5 +1,6 @@
+import { pluralize } from '../../base/pluralize';
 import type { EngineLoopStats } from '../../bridge/engine/kelvraNative';
-import { countOf, formatCount, formatMegabytes } from './formatCounts';
+import { formatCount, formatMegabytes } from './formatCounts';
 import type { PerformanceFacts } from './performanceFacts';
 import {
   PERF_THRESHOLDS,
@@ -117,7 +118,7 @@ function judgeGeometry({ modelCount, totalTriangles }: PerformanceFacts): Findin
       resource: 'geometry',
       label: '3D geometry',
       level,
-      value: `${countOf(modelCount, 'model')} · ${triangles} triangles`,
+      value: `${pluralize(modelCount, 'model')} · ${triangles} triangles`,
     },
     warnings: warn('geometry', level, {
       cause: `3D models total ${triangles} triangles.`,

@@ -1,4 +1,5 @@
 import { messageOf } from '../../base/messageOf';
+import { pluralize } from '../../base/pluralize';
 import { fileExtension } from '../../document/package/assetKind';
 import type { ProjectAsset } from '../../document/projectRecord';
 import { currentOpening } from '../../document/session/openProject';
@@ -83,8 +84,10 @@ function whyNotImportable(fileName: string): string {
 
 function reportDrop({ added, rejected }: DropResult): void {
   if (added.length > 0) {
-    const count = added.length === 1 ? '1 file' : `${added.length} files`;
-    toast.success(`Added ${count}`, added.map(({ name }) => name).join(', '));
+    toast.success(
+      `Added ${pluralize(added.length, 'file')}`,
+      added.map(({ name }) => name).join(', '),
+    );
   }
   for (const { name, why } of rejected) toast.error(`${name} was not added`, why);
 }

@@ -1,4 +1,5 @@
 import { finiteOr, stringOr } from '../../base/json';
+import { pluralize } from '../../base/pluralize';
 import { assetFileName, assetKeysOfType } from '../../document/manifest/assetKeys';
 import { resolveAssetKey, resolveSequenceKey } from '../../document/manifest/projectFiles';
 import { usePackageSize } from '../../document/store/usePackageSize';
@@ -69,7 +70,7 @@ export function BackdropInspector({ ctx }: Pick<EditorProps, 'ctx'>) {
       {showsFile && sizeRow && (
         <PackedSizeNote
           size={`${formatBytes(sizeRow.packedBytes)} packed`}
-          note={`Measured across ${sizeRow.entryCount} ${sizeRow.entryCount === 1 ? 'file' : 'files'}, after conversion. A shorter loop or a smaller frame both help.`}
+          note={`Measured across ${pluralize(sizeRow.entryCount, 'file')}, after conversion. A shorter loop or a smaller frame both help.`}
         />
       )}
       <PlannedList title="More on this backdrop" items={plans} />

@@ -1,4 +1,5 @@
 import { nonEmptyStringOr, ownMember, stringOr } from '../../base/json';
+import { pluralize } from '../../base/pluralize';
 import type { TextLayer } from '../../document/filterManifest';
 import { getAtPointer, mergeAtPointer } from '../../document/manifest/pointer';
 import {
@@ -34,10 +35,7 @@ export function TextGroupInspector({ row, ctx }: EditorProps) {
   const name = stringOr(ownMember(getAtPointer(manifest, path), 'name'), row.title);
   return (
     <InspectorBody>
-      <InspectorHeader
-        title={row.title}
-        detail={`${members.length} text ${members.length === 1 ? 'object' : 'objects'}`}
-      />
+      <InspectorHeader title={row.title} detail={pluralize(members.length, 'text object')} />
       <NoteText>
         A layer that holds words. The filter draws each one on its own, last of everything, so this
         groups them for you to work with — it is not a transform they all sit inside.

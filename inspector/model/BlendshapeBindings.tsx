@@ -1,4 +1,5 @@
 import { useMemo, useState } from 'react';
+import { pluralize } from '../../base/pluralize';
 import { setBlendshapesRequired } from '../../document/manifest/modelEntries';
 import { matchArkitBlendshape } from '../../scene/models/morphNames';
 import { readMorphBindings } from '../../scene/rig/morphBindings';
@@ -94,7 +95,7 @@ function ShapesSection({ ctx, pointer, entry, shapes }: ShapesSectionProps) {
                 ctx.edit((now) => bindShapes(now, pointer, Object.fromEntries(matches)))
               }
             >
-              {`Bind ${matches.length} ${matches.length === 1 ? 'match' : 'matches'}`}
+              {`Bind ${pluralize(matches.length, 'match', 'matches')}`}
             </Button>
           </div>
         )}

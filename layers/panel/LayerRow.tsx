@@ -1,4 +1,5 @@
 import { type DragEvent, type MouseEvent, memo, useId } from 'react';
+import { pluralize } from '../../base/pluralize';
 import { useProjectStore } from '../../document/store/projectStore';
 import type { LayerStackRow } from '../../document/views/layerStackRow';
 import { canReorder, reorderBlockReason } from '../../document/views/reorderRules';
@@ -115,7 +116,7 @@ export const LayerRow = memo(function LayerRow(props: LayerRowProps) {
             )}
             {errors.length > 0 && (
               <StatusPill tone="error" className={styles.errors}>
-                {errors.length === 1 ? '1 error' : `${errors.length} errors`}
+                {pluralize(errors.length, 'error')}
               </StatusPill>
             )}
           </span>

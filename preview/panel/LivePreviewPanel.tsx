@@ -1,4 +1,5 @@
 import { useState } from 'react';
+import { pluralize } from '../../base/pluralize';
 import type { DeviceRecord } from '../../bridge/hostRecords';
 import { useProjectStore } from '../../document/store/projectStore';
 import { Button } from '../../ui/controls/Button';
@@ -71,7 +72,7 @@ function ServerState({ deviceCount }: { readonly deviceCount: number }) {
   return deviceCount > 0 ? (
     <p className={styles.connected}>
       <SignalIcon />
-      {deviceCount} {deviceCount === 1 ? 'Device' : 'Devices'}
+      {pluralize(deviceCount, 'Device')}
     </p>
   ) : (
     <p className={styles.alone}>

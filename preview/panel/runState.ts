@@ -1,3 +1,4 @@
+import { pluralize } from '../../base/pluralize';
 import type { DeviceRecord } from '../../bridge/hostRecords';
 import { isBrowser } from '../livePreview';
 import type { RunOutcome } from '../runToAllDestinations';
@@ -80,10 +81,7 @@ function describeRun(
   }
   if (isNew) return show('Run', 'Send the filter');
   if (isStale) {
-    return show(
-      'Refresh',
-      `Send the current filter to ${count} destination${count > 1 ? 's' : ''}`,
-    );
+    return show('Refresh', `Send the current filter to ${pluralize(count, 'destination')}`);
   }
   return show('Up to date', 'Everything is showing the current filter');
 }

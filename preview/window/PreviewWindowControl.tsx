@@ -1,4 +1,5 @@
 import { hostBridge } from '../../base/hostBridge';
+import { pluralize } from '../../base/pluralize';
 import { Button } from '../../ui/controls/Button';
 import { classNames } from '../../ui/controls/classNames';
 import { IconButton } from '../../ui/controls/IconButton';
@@ -68,7 +69,7 @@ function explain(isFollowing: boolean, isOpen: boolean): string {
 }
 
 function LiveDot({ count }: { readonly count: number }) {
-  const title = `${count} device${count > 1 ? 's' : ''} connected — mirroring live`;
+  const title = `${pluralize(count, 'device')} connected — mirroring live`;
   return (
     <span
       role="img"

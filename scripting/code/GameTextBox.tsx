@@ -72,7 +72,7 @@ export function GameTextBox({ manifest, script }: GameTextBoxProps) {
       </ul>
       {missing.length > 0 && (
         <Button variant="primary" working={isWorking} onClick={create}>
-          Create the {missing.length} missing {missing.length === 1 ? 'text layer' : 'text layers'}
+          Create the {pluralize(missing.length, 'missing text layer')}
         </Button>
       )}
     </div>

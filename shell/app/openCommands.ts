@@ -1,6 +1,7 @@
 import { fileFailure } from '../../base/fileFailure';
 import { hostBridge } from '../../base/hostBridge';
 import { messageOf } from '../../base/messageOf';
+import { pluralize } from '../../base/pluralize';
 import type { TemplateEntry } from '../../import/templates/templateCatalogue';
 import { toast } from '../../ui/notices/toast';
 import { markChecklistStep } from '../../workbench/firstFilterChecklist';
@@ -69,21 +70,19 @@ export async function openTemplate(template: TemplateEntry, name?: string): Prom
     if (!isOpen) return;
     if (injected.length > 0) {
       toast.info(
-        `Repaired ${counted(injected.length, 'undeclared asset')}`,
+        `Repaired ${pluralize(injected.length, 'undeclared asset')}`,
         `Added to the manifest on open: ${injected.join(', ')}`,
       );
     }
     markChecklistStep('openedTemplate');
     toast.success(
       `Opened “${template.name}”`,
-      `${counted(fileCount, 'file')} from ${template.path}. Save it to make it yours.`,
+      `${pluralize(fileCount, 'file')} from ${template.path}. Save it to make it yours.`,
     );
   } catch (error) {
     toast.error(`“${template.name}” could not be opened`, messageOf(error));
   }
 }
-
-const counted = (count: number, noun: string) => `${count} ${noun}${count === 1 ? '' : 's'}`;
 
 export async function revealProjectFile(path: string): Promise<void> {
   const host = hostBridge();

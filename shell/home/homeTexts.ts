@@ -1,3 +1,4 @@
+import { pluralize } from '../../base/pluralize';
 import { formatRelativeTime } from '../../ui/relativeTime';
 
 /** For use inside a sentence: "yesterday". */
@@ -19,7 +20,7 @@ export function homeSummaryLine(
   now: number,
 ): string {
   if (projectCount === 0) return 'Nothing open yet — start a filter or open one from disk.';
-  const projects = `${projectCount} ${projectCount === 1 ? 'project' : 'projects'}`;
+  const projects = pluralize(projectCount, 'project');
   if (lastOpened === undefined) return projects;
   return `${projects} · last opened ${relativeTimeLower(lastOpened, now)}`;
 }

@@ -1,5 +1,6 @@
 import { asList, asObject, finiteOr, stringOr } from '../../../base/json';
 import { fileBaseName } from '../../../base/paths';
+import { pluralize } from '../../../base/pluralize';
 import { layerBlocks } from '../../manifest/layerBlocks';
 import { getAtPointer } from '../../manifest/pointer';
 import { humanizeId } from '../humanizeId';
@@ -85,7 +86,7 @@ export function faceReshapeRow({ manifest, metadata }: StackParts): LayerStackRo
   return [
     blockRow(manifest, layerBlocks.faceReshape2d, {
       group: 'faces-and-hands',
-      subtitle: `Face reshape · ${count} ${count === 1 ? 'feature' : 'features'}`,
+      subtitle: `Face reshape · ${pluralize(count, 'feature')}`,
       kind: 'reshape2d',
       reorder: fixed('The 2D reshape warps the picture before anything is drawn on it.'),
     }),

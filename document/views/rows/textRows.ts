@@ -1,4 +1,5 @@
 import { asObject, stringOr } from '../../../base/json';
+import { pluralize } from '../../../base/pluralize';
 import { joinPointer } from '../../manifest/pointer';
 import { parseParamBinding } from '../../manifest/textLayers';
 import { humanizeId } from '../humanizeId';
@@ -94,7 +95,7 @@ function bindingIssues(parts: StackParts, parameter: string): readonly LayerIssu
 /** "2 text objects" for a holder of two. */
 export function holderSubtitle(count: number, noun: string): string {
   if (count === 0) return 'Nothing in this layer yet';
-  return `${count} ${noun}${count === 1 ? '' : 's'}`;
+  return pluralize(count, noun);
 }
 
 export function isHolderEnabled(members: readonly LayerStackRow[]): boolean {

@@ -1,6 +1,7 @@
 import { TriangleAlert, Waves } from 'lucide-react';
 import { useState } from 'react';
 import { asList, isObject } from '../../../base/json';
+import { pluralize } from '../../../base/pluralize';
 import type { DetectedSpringChain } from '../../../gltf/springChains';
 import { Button } from '../../../ui/controls/Button';
 import { Checkbox } from '../../../ui/controls/Checkbox';
@@ -85,7 +86,7 @@ export function SpringBonesPanel({ assetName, detected, config, onChange }: Spri
   };
 
   const clear = () => {
-    const what = `${chains.length} spring chain${chains.length === 1 ? '' : 's'}`;
+    const what = pluralize(chains.length, 'spring chain');
     const loss = 'Per-joint stiffness, damping and limits are discarded. This cannot be undone.';
     if (window.confirm(`Clear ${what}?\n\n${loss}`)) onChange(null);
   };

@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import { asObject } from '../../../base/json';
+import { pluralize } from '../../../base/pluralize';
 import { Button } from '../../../ui/controls/Button';
 import { Field } from '../../../ui/controls/Field';
 import { Select } from '../../../ui/controls/Select';
@@ -43,7 +44,7 @@ export function TargetPicker(props: TargetPickerProps) {
       <p className={styles.note}>
         {count === 0
           ? `No material names found in ${assetName} — "*" targets every material either way.`
-          : `${count} material${count === 1 ? '' : 's'} in ${assetName}${
+          : `${pluralize(count, 'material')} in ${assetName}${
               configured.length > 0 ? ` · ${configured.length} configured` : ''
             }`}
       </p>

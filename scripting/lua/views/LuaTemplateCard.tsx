@@ -1,3 +1,4 @@
+import { pluralize } from '../../../base/pluralize';
 import { StatusPill } from '../../../ui/controls/StatusPill';
 import { RadioCard } from '../../../ui/modal/RadioCard';
 import { previewLuaTemplate } from '../fillLuaTemplate';
@@ -26,7 +27,7 @@ export function LuaTemplateCard(props: LuaTemplateCardProps) {
           {template.name}
           {missing > 0 ? (
             <StatusPill tone="warning" className={styles.pill}>
-              needs {missing} {missing === 1 ? 'thing' : 'things'}
+              needs {pluralize(missing, 'thing')}
             </StatusPill>
           ) : (
             <StatusPill shape="tag" className={styles.pill}>

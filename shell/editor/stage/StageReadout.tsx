@@ -1,3 +1,4 @@
+import { pluralize } from '../../../base/pluralize';
 import { useProjectStore } from '../../../document/store/projectStore';
 import { useEnginePreview } from '../../../engine/registry';
 import styles from './Stage.module.css';
@@ -17,7 +18,7 @@ export function StageReadout() {
   const parts = [
     rate === undefined ? undefined : `${rate} fps`,
     frameTime && `${frameTime} ms`,
-    assetCount === undefined ? undefined : `${assetCount} ${assetCount === 1 ? 'asset' : 'assets'}`,
+    assetCount === undefined ? undefined : pluralize(assetCount, 'asset'),
   ].filter((part) => part !== undefined);
   return (
     parts.length > 0 && (

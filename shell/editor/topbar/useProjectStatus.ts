@@ -1,5 +1,6 @@
 import { useEffect, useMemo, useState } from 'react';
 import { nonEmptyStringOr } from '../../../base/json';
+import { pluralize } from '../../../base/pluralize';
 import type { ProjectRecord } from '../../../document/projectRecord';
 import { useProjectStore } from '../../../document/store/projectStore';
 import { countTopLevelRows } from '../../../document/views/countTopLevelRows';
@@ -86,6 +87,6 @@ function describeContents({ manifest, assets }: ProjectRecord) {
     0,
   );
   const size = formatProjectSize(bytes);
-  const summary = `${layerCount} ${layerCount === 1 ? 'layer' : 'layers'} · ${size}`;
+  const summary = `${pluralize(layerCount, 'layer')} · ${size}`;
   return { layerCount, size, summary };
 }

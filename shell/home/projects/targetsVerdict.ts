@@ -1,3 +1,4 @@
+import { pluralize } from '../../../base/pluralize';
 import type { ExportIssue, ExportValidationResult } from '../../../document/exportIssue';
 
 /** Where filters run. The export check speaks for the first one only. */
@@ -81,9 +82,9 @@ function openingSentence({ verdict, families, blockers, warnings }: TargetsVerdi
     case 'runs':
       return `Runs on ${label} — the export check found nothing.`;
     case 'notes':
-      return `Runs on ${label}, with ${warnings} ${warnings === 1 ? 'note' : 'notes'}: ${kinds}.`;
+      return `Runs on ${label}, with ${pluralize(warnings, 'note')}: ${kinds}.`;
     case 'broken':
-      return `On ${label} this does not do what the manifest says — ${blockers} ${blockers === 1 ? 'problem' : 'problems'}: ${kinds}.`;
+      return `On ${label} this does not do what the manifest says — ${pluralize(blockers, 'problem')}: ${kinds}.`;
     case 'pending':
       return 'Opening the package to measure it.';
     case 'unreadable':
