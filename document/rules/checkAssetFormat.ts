@@ -1,6 +1,7 @@
+import { prose } from '../../base/prose';
 import type { ExportIssue, ExportIssueLocator } from '../exportIssue';
 import type { AssetKind } from './assetTypeWords';
-import { blocker, message, warning } from './finding';
+import { blocker, warning } from './finding';
 import { pathExtension } from './packageFiles';
 
 /** Image files that the engine can decode. */
@@ -53,7 +54,7 @@ function checkImage({ key, extension, locator }: AssetFile): ExportIssue | undef
     return blocker(
       'format.image.webp',
       locator,
-      message`Asset "${key}" is a .webp. The SDK's only image decoder is stb_image, which has no
+      prose`Asset "${key}" is a .webp. The SDK's only image decoder is stb_image, which has no
         webp support whatsoever, so the texture decodes to NULL and the ENTIRE filter fails to load
         — not just this asset. Re-save it as .png (or .jpg if it has no transparency).`,
     );
@@ -62,7 +63,7 @@ function checkImage({ key, extension, locator }: AssetFile): ExportIssue | undef
   return blocker(
     'format.image.unsupported',
     locator,
-    message`Asset "${key}" is a .${shownExtension(extension)}, which stb_image cannot decode, so the
+    prose`Asset "${key}" is a .${shownExtension(extension)}, which stb_image cannot decode, so the
       texture is NULL and the whole filter fails to load. Use .png or .jpg.`,
   );
 }
@@ -72,7 +73,7 @@ function checkFont({ key, extension, locator }: AssetFile): ExportIssue | undefi
     return blocker(
       'format.font.woff2',
       locator,
-      message`Asset "${key}" is a .woff2. This build of FreeType has brotli compiled out, so the
+      prose`Asset "${key}" is a .woff2. This build of FreeType has brotli compiled out, so the
         face never opens and every text layer using it renders NOTHING — with no error anywhere the
         author can see, because the package itself loads fine. Convert it to .ttf, .otf or .woff;
         .woff is fine, only .woff2 is not.`,
@@ -82,7 +83,7 @@ function checkFont({ key, extension, locator }: AssetFile): ExportIssue | undefi
   return blocker(
     'format.font.unsupported',
     locator,
-    message`Asset "${key}" is a .${shownExtension(extension)}, which FreeType cannot open, so every
+    prose`Asset "${key}" is a .${shownExtension(extension)}, which FreeType cannot open, so every
       text layer using it renders nothing. Use .ttf or .otf.`,
   );
 }
@@ -92,7 +93,7 @@ function checkAudio({ key, extension, locator }: AssetFile): ExportIssue | undef
   return blocker(
     'format.audio.unsupported',
     locator,
-    message`Asset "${key}" is a .${shownExtension(extension)}. This build of miniaudio decodes WAV,
+    prose`Asset "${key}" is a .${shownExtension(extension)}. This build of miniaudio decodes WAV,
       MP3 and FLAC only — Vorbis is compiled out and AAC is not present at all. The file ships and
       the package loads; the sound simply never plays. Convert it to .wav, .mp3 or .flac.`,
   );
@@ -103,7 +104,7 @@ function checkModel({ key, extension, locator, shipsBuffers }: AssetFile): Expor
     return warning(
       'format.model.vrm',
       locator,
-      message`Asset "${key}" is a .vrm. It loads — a VRM is a GLB — but the SDK reads it with plain
+      prose`Asset "${key}" is a .vrm. It loads — a VRM is a GLB — but the SDK reads it with plain
         cgltf, so the humanoid bone map, expressions, VRM spring bones and MToon materials are all
         dropped. Rebuild those in Studio's own spring-bone and material panels, or ship a .glb so
         nothing implies they carried over.`,
@@ -113,7 +114,7 @@ function checkModel({ key, extension, locator, shipsBuffers }: AssetFile): Expor
     return blocker(
       'format.model.externalBuffer',
       locator,
-      message`Asset "${key}" is a .gltf and the package contains a .bin buffer. The SDK calls
+      prose`Asset "${key}" is a .gltf and the package contains a .bin buffer. The SDK calls
         cgltf_load_buffers with a NULL base path, so an external buffer URI can never be resolved
         and the model fails to load — which, since assets are required by default, fails the whole
         filter. Export the model as .glb, which embeds its buffer.`,
@@ -123,7 +124,7 @@ function checkModel({ key, extension, locator, shipsBuffers }: AssetFile): Expor
     return warning(
       'format.model.gltfUnverifiable',
       locator,
-      message`Asset "${key}" is a .gltf. Only a self-contained one works: the SDK calls
+      prose`Asset "${key}" is a .gltf. Only a self-contained one works: the SDK calls
         cgltf_load_buffers with a NULL base path, so buffers must be base64 "data:" URIs. If this
         file references an external .bin the model fails to load and takes the filter with it.
         Exporting as .glb removes the question.`,
@@ -133,7 +134,7 @@ function checkModel({ key, extension, locator, shipsBuffers }: AssetFile): Expor
   return blocker(
     'format.model.unsupported',
     locator,
-    message`Asset "${key}" is declared as a 3D model but the file is a
+    prose`Asset "${key}" is declared as a 3D model but the file is a
       .${shownExtension(extension)}. The SDK parses models with cgltf and reads nothing else. Use
       .glb.`,
   );

@@ -1,9 +1,10 @@
 import { asList, type JsonObject } from '../../base/json';
+import { prose } from '../../base/prose';
 import type { ExportIssue } from '../exportIssue';
 import { normaliseAssetType } from './assetTypeWords';
 import { checkAssetFormat } from './checkAssetFormat';
 import type { ExportSubject } from './exportSubject';
-import { assetLocator, asWritten, blocker, isBlank, isName, message, warning } from './finding';
+import { assetLocator, asWritten, blocker, isBlank, isName, warning } from './finding';
 import { locatePackageFile, pathExtension, resolvePackagePath } from './packageFiles';
 
 export function* checkAssets(subject: ExportSubject): Generator<ExportIssue> {
@@ -24,7 +25,7 @@ function* checkEntry(
     yield blocker(
       'asset.type.unknown',
       assetLocator(key, 'type'),
-      message`Asset "${key}" has type "${asWritten(entry.type)}", which the SDK does not recognise.
+      prose`Asset "${key}" has type "${asWritten(entry.type)}", which the SDK does not recognise.
         An unrecognised type never loads, and because assets are required by default that fails the
         whole filter. Use one of: texture, lut, font, audio, sequence, model3d.`,
     );
@@ -50,7 +51,7 @@ function missingFolder(key: string): ExportIssue {
   return blocker(
     'asset.path.missing',
     assetLocator(key, 'folder'),
-    message`Sequence asset "${key}" has no "folder". The SDK builds each frame path from it, so
+    prose`Sequence asset "${key}" has no "folder". The SDK builds each frame path from it, so
       without one it looks for "assets//frame000001.png" and finds nothing.`,
   );
 }
@@ -59,7 +60,7 @@ function missingFile(key: string): ExportIssue {
   return blocker(
     'asset.path.missing',
     assetLocator(key, 'file'),
-    message`Asset "${key}" has no "file". Point it at the package path of the file it should load.`,
+    prose`Asset "${key}" has no "file". Point it at the package path of the file it should load.`,
   );
 }
 
@@ -75,7 +76,7 @@ function* checkReference(
     yield blocker(
       'ref.file.unresolved',
       locator,
-      message`Asset "${key}" points at "${file}", which is not in the package. A required asset that
+      prose`Asset "${key}" points at "${file}", which is not in the package. A required asset that
         fails to load aborts the whole filter — nothing renders, not just this asset. Add the file,
         or set "required": false if it is genuinely optional.`,
     );
@@ -83,7 +84,7 @@ function* checkReference(
     yield warning(
       'ref.file.unresolved',
       locator,
-      message`Asset "${key}" points at "${file}", which is not in the package. It is marked
+      prose`Asset "${key}" points at "${file}", which is not in the package. It is marked
         optional, so the SDK drops the entry and carries on — but anything referring to this asset
         id silently gets nothing.`,
     );
@@ -91,7 +92,7 @@ function* checkReference(
     yield warning(
       'ref.file.basenameOnly',
       locator,
-      message`Asset "${key}" resolves to "${file}" only by matching the file NAME, not the path. The
+      prose`Asset "${key}" resolves to "${file}" only by matching the file NAME, not the path. The
         SDK's last-resort lookup scans every package file and takes the first basename match in map
         order, so adding an unrelated file with the same name changes which one loads. Spell the
         full package path.`,
@@ -112,7 +113,7 @@ function* checkPlacement(key: string, entry: JsonObject): Generator<ExportIssue>
     yield blocker(
       `asset.${member}.invalid`,
       assetLocator(key, member),
-      message`Asset "${key}" has a "${member}" of ${count} numbers. It must be exactly three:
+      prose`Asset "${key}" has a "${member}" of ${count} numbers. It must be exactly three:
         ${meaning}.`,
     );
   }

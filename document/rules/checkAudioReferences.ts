@@ -1,7 +1,8 @@
 import { asList, asObject } from '../../base/json';
+import { prose } from '../../base/prose';
 import type { ExportIssue, ExportIssueLocator } from '../exportIssue';
 import type { ExportSubject } from './exportSubject';
-import { assetLocator, blocker, isBlank, isName, jsonPointer, message, warning } from './finding';
+import { assetLocator, blocker, isBlank, isName, jsonPointer, warning } from './finding';
 
 /** Checks the fields that name assets by key: sounds, live face patches and camera skins. */
 export function* checkAudioReferences(subject: ExportSubject): Generator<ExportIssue> {
@@ -18,7 +19,7 @@ function* checkAudio({ manifest, assets }: ExportSubject): Generator<ExportIssue
     yield blocker(
       'ref.asset.unknown',
       { target: 'audio', pointer: jsonPointer('audio', member) },
-      message`The audio track names asset "${name}", which is not in "assets". The audio runtime
+      prose`The audio track names asset "${name}", which is not in "assets". The audio runtime
         refuses to start on an unknown track id — in a game package that aborts the whole game, not
         just the sound.`,
     );
@@ -29,7 +30,7 @@ function* checkAudio({ manifest, assets }: ExportSubject): Generator<ExportIssue
     yield blocker(
       'ref.asset.unknown',
       { target: 'audio', pointer: jsonPointer('audio', 'tracks', index) },
-      message`Audio track ${index} names asset "${key}", which is not in "assets". The audio runtime
+      prose`Audio track ${index} names asset "${key}", which is not in "assets". The audio runtime
         refuses to start on an unknown track id.`,
     );
   }
@@ -46,7 +47,7 @@ function* checkLiveFacePatches({ metadata, assets }: ExportSubject): Generator<E
     yield blocker(
       'ref.asset.unknown',
       locator('modelAsset'),
-      message`Live face patches are anchored to model asset "${modelAsset}", which is not in "assets".
+      prose`Live face patches are anchored to model asset "${modelAsset}", which is not in "assets".
         Without it the SDK has no node hierarchy to place the patches on and none of them render.`,
     );
   }
@@ -54,7 +55,7 @@ function* checkLiveFacePatches({ metadata, assets }: ExportSubject): Generator<E
     yield warning(
       'ref.asset.unknown',
       locator('colorLutAsset'),
-      message`The live-face-patch colour LUT "${colorLutAsset}" is not in "assets". The SDK treats it
+      prose`The live-face-patch colour LUT "${colorLutAsset}" is not in "assets". The SDK treats it
         as optional and renders the patches ungraded.`,
     );
   }
@@ -70,7 +71,7 @@ function* checkCameraSkins({ assets, assetEntries }: ExportSubject): Generator<E
       yield warning(
         'ref.asset.unknown',
         assetLocator(key, 'cameraSkin', field),
-        message`Asset "${key}" names ${field} "${name}", which is not in "assets". The SDK treats
+        prose`Asset "${key}" names ${field} "${name}", which is not in "assets". The SDK treats
           these lighting textures as optional and renders the camera skin without it.`,
       );
     }

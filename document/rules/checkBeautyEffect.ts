@@ -1,9 +1,10 @@
 import { asObject, isObject, type JsonObject, stringOr } from '../../base/json';
+import { prose } from '../../base/prose';
 import type { ExportIssue, ExportIssueLocator } from '../exportIssue';
 import { beautyContractViolations } from '../package/beautyContract';
 import { imageFormats, shownExtension } from './checkAssetFormat';
 import { type ExportSubject, indexedObjects, itemLabel } from './exportSubject';
-import { blocker, isName, jsonPointer, message, warning } from './finding';
+import { blocker, isName, jsonPointer, warning } from './finding';
 import { type PackageFiles, packageHasPath, pathExtension } from './packageFiles';
 
 const blendModes: ReadonlySet<string> = new Set([
@@ -41,7 +42,7 @@ function* checkContract({ manifest, metadata }: ExportSubject): Generator<Export
   yield blocker(
     'beauty.contract',
     { target: 'manifest', pointer: '/metadata/beauty' },
-    message`A Beauty effect package only accepts the built-in beauty controls, and the SDK refuses
+    prose`A Beauty effect package only accepts the built-in beauty controls, and the SDK refuses
       this one: ${reasons}. Export it as an Effect instead — the effect path renders every beauty
       setting.`,
   );
@@ -58,7 +59,7 @@ function* checkTexture(
     yield warning(
       'asset.path.missing',
       place,
-      message`Beauty layer "${label}" has no "texture". The SDK logs a warning and skips it, so the
+      prose`Beauty layer "${label}" has no "texture". The SDK logs a warning and skips it, so the
         layer is inert — remove it, or point it at the artwork it was meant to composite.`,
     );
     return;
@@ -68,7 +69,7 @@ function* checkTexture(
     yield blocker(
       'ref.file.unresolved',
       locator,
-      message`Beauty layer "${label}" points at "${file}", which is not in the package. The SDK logs
+      prose`Beauty layer "${label}" points at "${file}", which is not in the package. The SDK logs
         "Texture not found" and skips the layer, so the rest of the effect renders and this piece of
         the look silently does not.`,
     );
@@ -78,14 +79,14 @@ function* checkTexture(
     yield blocker(
       'format.image.webp',
       locator,
-      message`Beauty layer "${label}" uses a .webp texture. stb_image has no webp support, so the
+      prose`Beauty layer "${label}" uses a .webp texture. stb_image has no webp support, so the
         decode returns NULL and the layer never draws. Re-save it as .png.`,
     );
   } else if (!imageFormats.has(extension)) {
     yield blocker(
       'format.image.unsupported',
       locator,
-      message`Beauty layer "${label}" uses a .${shownExtension(extension)} texture, which stb_image
+      prose`Beauty layer "${label}" uses a .${shownExtension(extension)} texture, which stb_image
         cannot decode, so the layer never draws. Use .png.`,
     );
   }
@@ -100,7 +101,7 @@ function* checkBlendMode(
   yield blocker(
     'enum.blendMode.unknown',
     locator,
-    message`Beauty layer "${label}" uses blend mode "${blendMode}", which this parser does not know,
+    prose`Beauty layer "${label}" uses blend mode "${blendMode}", which this parser does not know,
       so it falls back to normal and the authored look is lost. Use normal, multiply, screen,
       overlay, soft_light or hard_light. Note this parser accepts the underscore and no-separator
       spellings but NOT a hyphen — "soft-light" is silently normal.`,
@@ -115,14 +116,14 @@ function* checkLut({ texture, enabled }: JsonObject, files: PackageFiles): Gener
     yield blocker(
       'ref.file.unresolved',
       locator,
-      message`The LUT "${texture}" is not in the package. LoadLutTexture fails and the whole colour
+      prose`The LUT "${texture}" is not in the package. LoadLutTexture fails and the whole colour
         grade is skipped, which for a beauty effect is most of what it does.`,
     );
   } else if (extension !== 'cube' && extension !== 'png') {
     yield blocker(
       'format.image.unsupported',
       locator,
-      message`The LUT "${texture}" is a .${shownExtension(extension)}. This loader reads .cube and
+      prose`The LUT "${texture}" is a .${shownExtension(extension)}. This loader reads .cube and
         .png only — it logs "Unsupported LUT format" for anything else and applies no grade at all.`,
     );
   }
@@ -133,7 +134,7 @@ function* checkTeethLut({ lutTexture }: JsonObject, files: PackageFiles): Genera
   yield warning(
     'ref.file.unresolved',
     { target: 'manifest', pointer: '/teethWhitening/lutTexture', file: lutTexture },
-    message`The teeth-whitening LUT "${lutTexture}" is not in the package. The SDK falls back to its
+    prose`The teeth-whitening LUT "${lutTexture}" is not in the package. The SDK falls back to its
       built-in gradient, so whitening still works — it just will not be the shade that was authored.`,
   );
 }

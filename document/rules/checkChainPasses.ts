@@ -1,9 +1,10 @@
 import { asObject, type JsonObject, stringOr } from '../../base/json';
+import { prose } from '../../base/prose';
 import type { ExportIssue, ExportIssueLocator } from '../exportIssue';
 import type { FilterManifest, PassInputType } from '../filterManifest';
 import { floatNames } from '../manifest/chainPasses';
 import { type ExportSubject, indexedObjects, itemLabel } from './exportSubject';
-import { blocker, isName, jsonPointer, message, warning } from './finding';
+import { blocker, isName, jsonPointer, warning } from './finding';
 import { resolvePassShaderFile } from './packageFiles';
 
 const passInputTypes: readonly PassInputType[] = [
@@ -46,7 +47,7 @@ function* checkFragmentFile(
     yield blocker(
       'ref.file.unresolved',
       locator,
-      message`Pass "${label}" has no inline shader and its shaderFile "${file}" is not in the
+      prose`Pass "${label}" has no inline shader and its shaderFile "${file}" is not in the
         package. With nothing to compile the pass produces an empty fragment program, so this stage
         of the chain draws nothing.`,
     );
@@ -54,7 +55,7 @@ function* checkFragmentFile(
     yield warning(
       'ref.file.basenameOnly',
       locator,
-      message`Pass "${label}" resolves its shaderFile "${file}" only by file name. The SDK's fallback
+      prose`Pass "${label}" resolves its shaderFile "${file}" only by file name. The SDK's fallback
         scans every package file and takes the first basename match in map order, so another file
         with the same name would change which shader compiles.`,
     );
@@ -83,7 +84,7 @@ function* checkVertexFile(
   yield warning(
     'ref.file.unresolved',
     { ...passLocator(index, label, 'vertexShaderFile'), file },
-    message`Pass "${label}" names vertexShaderFile "${file}", which is neither a key of the manifest's
+    prose`Pass "${label}" names vertexShaderFile "${file}", which is neither a key of the manifest's
       "shaders" block nor a package file at that exact path — this lookup has no "assets/" prefixing
       and no basename fallback. The SDK falls back to its built-in ES3 vertex shader, so the pass
       still draws, but any custom vertex work is silently gone.`,
@@ -107,7 +108,7 @@ function* checkTriggers(
       ? blocker(
           'trigger.uniform.undeclared',
           locator,
-          message`The trigger on pass "${label}" binds to uniform "${uniform}", which the pass does
+          prose`The trigger on pass "${label}" binds to uniform "${uniform}", which the pass does
             not declare as a float. The SDK drops the trigger with a log line and nothing else
             changes: the pass still renders, it just never reacts to the gesture.
             ${undeclaredReason(pass, uniform, floats)}`,
@@ -115,7 +116,7 @@ function* checkTriggers(
       : blocker(
           'trigger.uniform.missing',
           locator,
-          message`A trigger on pass "${label}" does not name a uniform. A pass trigger exists to write
+          prose`A trigger on pass "${label}" does not name a uniform. A pass trigger exists to write
             a float every frame, so without a target the SDK drops it at load and the effect never
             reacts.`,
         );
@@ -124,7 +125,7 @@ function* checkTriggers(
 
 function undeclaredReason(pass: JsonObject, uniform: string, floats: readonly string[]): string {
   if (indexedObjects(pass.uniforms).some(([, { name }]) => name === uniform)) {
-    return message`"${uniform}" is declared, but not as a float — the trigger writes a single float
+    return prose`"${uniform}" is declared, but not as a float — the trigger writes a single float
       every frame and can only bind to type "float".`;
   }
   return floats.length > 0
@@ -141,7 +142,7 @@ function* checkInputs({ pass, index, label }: CheckedPass): Generator<ExportIssu
       yield blocker(
         'pass.input.type.unknown',
         passLocator(index, label, 'inputs', place, 'type'),
-        message`Pass "${label}" declares an input of type "${type}", which the runtime does not
+        prose`Pass "${label}" declares an input of type "${type}", which the runtime does not
           recognise. It will not be rejected on device — the sampler still points at a texture unit
           nothing binds, so the shader reads whatever is left there. Use one of:
           ${passInputTypes.join(', ')}.`,
@@ -156,7 +157,7 @@ function* checkInputs({ pass, index, label }: CheckedPass): Generator<ExportIssu
     yield blocker(
       'pass.input.unit.collision',
       passLocator(index, label, 'inputs', place, 'textureUnit'),
-      message`Pass "${label}" points two inputs at texture unit ${unit} ("${first}" and "${name}").
+      prose`Pass "${label}" points two inputs at texture unit ${unit} ("${first}" and "${name}").
         The runtime honours an explicit unit without checking, so the second silently replaces the
         first. Remove the explicit units and let them be assigned in order.`,
     );

@@ -1,10 +1,11 @@
 import { asList, finiteOr, isObject, type JsonObject, stringOr } from '../../base/json';
 import { withoutAssetsFolder } from '../../base/paths';
+import { prose } from '../../base/prose';
 import { faceMaskContract } from '../../shader/contract/faceMaskContract';
 import type { ExportIssue, ExportIssueLocator } from '../exportIssue';
 import { declaredNames } from './assetTypeWords';
 import { type ExportSubject, indexedObjects } from './exportSubject';
-import { asWritten, blocker, isBlank, isName, jsonPointer, message } from './finding';
+import { asWritten, blocker, isBlank, isName, jsonPointer } from './finding';
 
 const blendModes: ReadonlySet<string> = new Set([
   'normal',
@@ -45,7 +46,7 @@ function* checkBlendMode({ blendMode }: JsonObject): Generator<ExportIssue> {
   yield blocker(
     'enum.blendMode.unknown',
     maskLocator('blendMode'),
-    message`The face mask blend mode "${written}" is not one the SDK knows. It does not fail — it
+    prose`The face mask blend mode "${written}" is not one the SDK knows. It does not fail — it
       silently falls back to normal blending, so the authored look is lost with nothing to indicate
       why. Use one of: normal, multiply, screen, overlay, softLight, hardLight.`,
   );
@@ -59,7 +60,7 @@ function* checkTexture(
     yield blocker(
       'faceMask.texture.missing',
       maskLocator('textureFile'),
-      message`The face mask is enabled but has no artwork. Paint it in the mask editor, choose a
+      prose`The face mask is enabled but has no artwork. Paint it in the mask editor, choose a
         texture for it, or switch it to shader mode — as it stands it would draw nothing on the
         device.`,
     );
@@ -70,7 +71,7 @@ function* checkTexture(
   yield blocker(
     'ref.asset.unknown',
     { ...maskLocator('textureFile'), file: textureFile },
-    message`The face mask texture "${textureFile}" does not match any declared asset. This field is
+    prose`The face mask texture "${textureFile}" does not match any declared asset. This field is
       NOT a package path — the SDK looks for an asset whose "file" (type texture) or "folder" (type
       sequence) is the same string. Add an entry to "assets" for the artwork, or point this at an
       existing one. Without it the mask is enabled and draws nothing.`,
@@ -84,7 +85,7 @@ function* checkContract({ inputs, contractVersion }: JsonObject): Generator<Expo
     yield blocker(
       'faceMask.contract.version',
       maskLocator('contractVersion'),
-      message`This face mask has additional shader inputs but does not opt into Face Mask contract
+      prose`This face mask has additional shader inputs but does not opt into Face Mask contract
         v3. Set contractVersion to 3; older runtimes deliberately ignore metadata.faceMask.inputs.`,
     );
   }
@@ -92,7 +93,7 @@ function* checkContract({ inputs, contractVersion }: JsonObject): Generator<Expo
     yield blocker(
       'faceMask.input.limit',
       maskLocator('inputs'),
-      message`This face mask connects ${count} additional shader inputs, but the SDK binds at most
+      prose`This face mask connects ${count} additional shader inputs, but the SDK binds at most
         ${limit}. Remove ${count - limit} input(s); otherwise the shader header and runtime texture
         units cannot agree.`,
     );
@@ -108,7 +109,7 @@ function* checkInput(
     yield blocker(
       'pass.input.type.unknown',
       maskLocator('inputs', index, 'type'),
-      message`Face Mask shader input ${index + 1} has type "${asWritten(type)}". Contract v3 accepts
+      prose`Face Mask shader input ${index + 1} has type "${asWritten(type)}". Contract v3 accepts
         only image assets and sequence/video assets.`,
     );
     return;
@@ -120,7 +121,7 @@ function* checkInput(
   yield blocker(
     'ref.asset.unknown',
     { ...maskLocator('inputs', index, 'source'), file },
-    message`Face Mask shader input ${index + 1} points to "${file}", but no matching ${wanted} is
+    prose`Face Mask shader input ${index + 1} points to "${file}", but no matching ${wanted} is
       declared in assets. Reconnect the input in the shader editor so the SDK can bind it.`,
   );
 }
@@ -133,7 +134,7 @@ function* checkShaderFile(
   yield blocker(
     'ref.file.unresolved',
     { ...maskLocator('fragmentShaderFile'), file },
-    message`The face mask shader file "${file}" is not in the package. This lookup is exact — no
+    prose`The face mask shader file "${file}" is not in the package. This lookup is exact — no
       "assets/" prefixing and no basename fallback — so the path must match the ZIP entry character
       for character. When it misses, the SDK logs a warning and draws the mask with the default
       texture shader instead.`,

@@ -1,6 +1,7 @@
+import { prose } from '../../base/prose';
 import type { ExportIssue } from '../exportIssue';
 import type { ExportSubject } from './exportSubject';
-import { blocker, message } from './finding';
+import { blocker } from './finding';
 import { gameScriptPath } from './gameScript';
 import { resolveGameScriptPath } from './packageFiles';
 
@@ -11,7 +12,7 @@ export function* checkGameScript({ manifest, files }: ExportSubject): Generator<
   yield blocker(
     'ref.file.unresolved',
     { target: 'game', pointer: '/game/script', file },
-    message`The game script "${file}" is not in the package. The runtime refuses to start without it,
+    prose`The game script "${file}" is not in the package. The runtime refuses to start without it,
       so the package loads and the game never runs.`,
   );
 }

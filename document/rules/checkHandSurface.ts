@@ -1,9 +1,10 @@
 import { isObject } from '../../base/json';
 import { withoutAssetsFolder } from '../../base/paths';
+import { prose } from '../../base/prose';
 import type { ExportIssue } from '../exportIssue';
 import { declaredNames } from './assetTypeWords';
 import type { ExportSubject } from './exportSubject';
-import { asWritten, blocker, isName, message } from './finding';
+import { asWritten, blocker, isName } from './finding';
 
 const blendModes: ReadonlySet<string> = new Set([
   'normal',
@@ -25,7 +26,7 @@ export function* checkHandSurface({
     yield blocker(
       'enum.blendMode.unknown',
       { target: 'handSurface', pointer: '/metadata/handSurface/blendMode' },
-      message`The hand surface blend mode "${asWritten(blendMode)}" is not one the SDK knows, so it
+      prose`The hand surface blend mode "${asWritten(blendMode)}" is not one the SDK knows, so it
         falls back to normal blending and the authored look is lost. Use normal, multiply or
         material. Unlike the face mask, this comparison is case-sensitive and exact.`,
     );
@@ -39,7 +40,7 @@ export function* checkHandSurface({
       pointer: '/metadata/handSurface/textureFile',
       file: textureFile,
     },
-    message`The hand surface texture "${textureFile}" does not match the "file" of any declared
+    prose`The hand surface texture "${textureFile}" does not match the "file" of any declared
       texture asset. Like the face mask, this field names an ASSET's file rather than a package
       path. Without a match the hand surface renders untextured.`,
   );

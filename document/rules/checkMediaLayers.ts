@@ -1,8 +1,9 @@
 import { asObject, isObject, type JsonObject, ownMember, stringOr } from '../../base/json';
+import { prose } from '../../base/prose';
 import type { ExportIssue, ExportIssueLocator } from '../exportIssue';
 import { isNumberInRange } from '../package/beautyContract';
 import { type ExportSubject, indexedObjects, itemLabel } from './exportSubject';
-import { asWritten, blocker, isBlank, isName, jsonPointer, message } from './finding';
+import { asWritten, blocker, isBlank, isName, jsonPointer } from './finding';
 
 const mediaTypes: readonly unknown[] = ['image', 'texture', 'sequence'];
 const attachments: readonly unknown[] = ['frame', 'face'];
@@ -51,14 +52,14 @@ function* checkSource({ layer, label, media, locate }: CheckedLayer): Generator<
     yield blocker(
       'media.source.missing',
       locate('source'),
-      message`Media layer "${label}" has no media yet. Choose its picture or clip in the inspector, or
+      prose`Media layer "${label}" has no media yet. Choose its picture or clip in the inspector, or
         remove the layer.`,
     );
   } else if (!mediaTypes.includes(media?.type)) {
     yield blocker(
       'ref.asset.unknown',
       locate('source'),
-      message`Media layer "${label}" needs an image or sequence asset. Choose a valid file before
+      prose`Media layer "${label}" needs an image or sequence asset. Choose a valid file before
         exporting.`,
     );
   }
@@ -77,7 +78,7 @@ function* checkWords({ layer, label, locate }: CheckedLayer): Generator<ExportIs
     yield blocker(
       'enum.blendMode.unknown',
       locate('blendMode'),
-      message`Media layer "${label}" uses unknown blend mode "${asWritten(blendMode)}". Choose Normal,
+      prose`Media layer "${label}" uses unknown blend mode "${asWritten(blendMode)}". Choose Normal,
         Multiply or Screen.`,
     );
   }
@@ -96,7 +97,7 @@ function* checkNumbers({ layer, label, locate }: CheckedLayer): Generator<Export
     yield blocker(
       'media.transform.invalid',
       locate('transform'),
-      message`Media layer "${label}" has an invalid transform. Position and size need two finite
+      prose`Media layer "${label}" has an invalid transform. Position and size need two finite
         numbers, size must be positive, and rotation must be a finite number.`,
     );
   }
@@ -134,14 +135,14 @@ function* checkReactionTrigger(
     yield blocker(
       'media.trigger.unknown',
       locate('triggers', place, 'when'),
-      message`Media layer "${label}" has a reaction with no trigger. Name one of the triggers declared
+      prose`Media layer "${label}" has a reaction with no trigger. Name one of the triggers declared
         in "triggers".`,
     );
   } else if (!declaredTriggers.has(when)) {
     yield blocker(
       'media.trigger.unknown',
       locate('triggers', place, 'when'),
-      message`Media layer "${label}" reacts to trigger "${when}", which is not declared in "triggers".
+      prose`Media layer "${label}" reacts to trigger "${when}", which is not declared in "triggers".
         Declared: ${triggerList}. The layer would never react.`,
     );
   }
@@ -158,14 +159,14 @@ function* checkReactionAction(
     yield blocker(
       'media.trigger.action.unknown',
       locate('triggers', place, 'do'),
-      message`Media layer "${label}" has a reaction with an unknown action${shownKind}. Use Opacity,
+      prose`Media layer "${label}" has a reaction with an unknown action${shownKind}. Use Opacity,
         Visibility or Sequence.`,
     );
   } else if (kind === 'sequence' && media && media.type !== 'sequence') {
     yield blocker(
       'media.trigger.action.unknown',
       locate('triggers', place, 'do'),
-      message`Media layer "${label}" has a playback reaction, but its media is a still image. Playback
+      prose`Media layer "${label}" has a playback reaction, but its media is a still image. Playback
         actions need an animated source.`,
     );
   }

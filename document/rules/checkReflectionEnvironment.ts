@@ -1,7 +1,8 @@
 import { asObject } from '../../base/json';
+import { prose } from '../../base/prose';
 import type { ExportIssue } from '../exportIssue';
 import type { ExportSubject } from './exportSubject';
-import { blocker, isBlank, isName, jsonPointer, message } from './finding';
+import { blocker, isBlank, isName, jsonPointer } from './finding';
 
 const bakedFiles = ['environmentDiffuseFile', 'environmentSpecularFile'] as const;
 
@@ -16,7 +17,7 @@ export function* checkReflectionEnvironment({
     yield blocker(
       'reflection.environment.missing',
       { target: 'manifest', pointer: jsonPointer('reflection', member), file },
-      message`Custom HDR environment file "${file}" is not in the package. Re-import the HDR before
+      prose`Custom HDR environment file "${file}" is not in the package. Re-import the HDR before
         exporting.`,
     );
   }
@@ -25,7 +26,7 @@ export function* checkReflectionEnvironment({
   yield blocker(
     'reflection.environment.missing',
     { target: 'manifest', pointer: jsonPointer('reflection', ...unset) },
-    message`A custom HDR needs both its diffuse and specular baked files. Re-import the HDR before
+    prose`A custom HDR needs both its diffuse and specular baked files. Re-import the HDR before
       exporting.`,
   );
 }

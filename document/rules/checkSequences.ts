@@ -1,9 +1,10 @@
 import { type JsonObject, stringOr } from '../../base/json';
+import { prose } from '../../base/prose';
 import type { ExportIssue } from '../exportIssue';
 import { foldersOf, frameFileName } from '../package/packagePath';
 import { normaliseAssetType } from './assetTypeWords';
 import type { ExportSubject } from './exportSubject';
-import { assetLocator, asWritten, blocker, message, warning } from './finding';
+import { assetLocator, asWritten, blocker, warning } from './finding';
 import { type PackageFiles, pathExtension } from './packageFiles';
 
 /** What a sequence's folder holds. */
@@ -48,7 +49,7 @@ function* checkFrames(
     yield blocker(
       'sequence.frame.missing',
       locator,
-      message`Sequence asset "${key}" declares ${declared} frames but only ${present} are in the
+      prose`Sequence asset "${key}" declares ${declared} frames but only ${present} are in the
         package (first missing: ${frameFileName(playable.firstGap + 1)} in "${folder}"). The SDK
         does not list the folder — it builds each path as "assets/${folder}/frame000001.png" and up
         — so a missing or differently-named frame uploads as fully transparent and the animation
@@ -60,7 +61,7 @@ function* checkFrames(
     yield warning(
       'sequence.frame.unused',
       locator,
-      message`Sequence asset "${key}" ships ${shipped} frames but declares frameCount ${declared}.
+      prose`Sequence asset "${key}" ships ${shipped} frames but declares frameCount ${declared}.
         The SDK reads exactly frameCount frames and stops, so the last ${shipped - declared} never
         play and are dead weight in the package.`,
     );
@@ -68,7 +69,7 @@ function* checkFrames(
     yield warning(
       'sequence.frame.unused',
       locator,
-      message`Sequence asset "${key}" declares ${declared} frames but the package holds ${shipped}.
+      prose`Sequence asset "${key}" declares ${declared} frames but the package holds ${shipped}.
         Every index still resolves only because the SDK retries each frame's zero-based name, which
         makes the last ${declared - shipped} index(es) land on an earlier frame — so the end of the
         animation repeats. Set frameCount to ${shipped}.`,
@@ -80,7 +81,7 @@ function invalidFrameCount(key: string, frameCount: unknown): ExportIssue {
   return blocker(
     'sequence.frameCount.invalid',
     assetLocator(key, 'frameCount'),
-    message`Sequence asset "${key}" has a frameCount of ${asWritten(frameCount)}. The SDK rejects a
+    prose`Sequence asset "${key}" has a frameCount of ${asWritten(frameCount)}. The SDK rejects a
       sequence with no frames outright, and because assets are required by default that fails the
       whole filter.`,
   );
@@ -90,7 +91,7 @@ function foreignFiles(key: string, count: number): ExportIssue {
   return warning(
     'sequence.frame.notPng',
     assetLocator(key, 'folder'),
-    message`The folder for sequence asset "${key}" contains ${count} file(s) that are not .png. The
+    prose`The folder for sequence asset "${key}" contains ${count} file(s) that are not .png. The
       SDK only ever looks for .png frames, so these ship but can never be shown.`,
   );
 }

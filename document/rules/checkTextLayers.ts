@@ -1,7 +1,8 @@
 import { stringOr } from '../../base/json';
+import { prose } from '../../base/prose';
 import type { ExportIssue, ExportIssueLocator } from '../exportIssue';
 import { type ExportSubject, indexedObjects, itemLabel } from './exportSubject';
-import { blocker, isName, jsonPointer, message, warning } from './finding';
+import { blocker, isName, jsonPointer, warning } from './finding';
 
 const sampleSize = 6;
 
@@ -19,7 +20,7 @@ export function* checkTextLayers({ manifest, assets }: ExportSubject): Generator
       yield blocker(
         'ref.asset.unknown',
         locate('fontAsset'),
-        message`Text layer "${label}" uses font asset "${fontAsset}", which is not in "assets". With
+        prose`Text layer "${label}" uses font asset "${fontAsset}", which is not in "assets". With
           no font the layer renders nothing.`,
       );
     }
@@ -29,7 +30,7 @@ export function* checkTextLayers({ manifest, assets }: ExportSubject): Generator
     yield warning(
       'text.nonAscii',
       locate('text'),
-      message`Text layer "${label}" contains ${undrawable.length} non-ASCII character(s) (${sample}).
+      prose`Text layer "${label}" contains ${undrawable.length} non-ASCII character(s) (${sample}).
         The SDK's font renderer rasterises ASCII 0-127 only and text shaping is compiled out, so
         those characters draw nothing — no fallback glyph, no box — regardless of which font is
         shipped.`,

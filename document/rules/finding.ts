@@ -19,14 +19,6 @@ export function assetLocator(key: string, ...members: readonly string[]): Export
   return { target: 'asset', id: key, pointer: jsonPointer('assets', key, ...members) };
 }
 
-/** Template tag for long messages: line breaks of the source become blanks, values stay as written. */
-export function message(
-  strings: TemplateStringsArray,
-  ...values: readonly (string | number)[]
-): string {
-  return String.raw({ raw: strings.map((text) => text.replace(/\s*\n\s*/g, ' ')) }, ...values);
-}
-
 /** A value as the manifest writes it; objects as JSON, since their own toString may be anything. */
 export function asWritten(value: unknown): string {
   return typeof value === 'object' ? JSON.stringify(value) : String(value ?? '');

@@ -1,6 +1,6 @@
+import { prose } from '../../base/prose';
 import type { PassInputType } from '../../document/filterManifest';
 import { faceMaskContract } from './faceMaskContract';
-import { prose } from './prose';
 import { uniformCatalogue } from './uniformCatalogue';
 import { type ChainAttachPoint, neverEmitStatuses } from './uniformEntry';
 

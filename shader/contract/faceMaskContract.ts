@@ -1,4 +1,4 @@
-import { prose } from './prose';
+import { prose } from '../../base/prose';
 
 export interface FaceMaskVarying {
   readonly name: string;

@@ -1,5 +1,6 @@
+import { prose } from '../../base/prose';
 import type { AttachPointId } from './attachPoints';
-import { firstSentence, prose } from './prose';
+import { firstSentence } from './firstSentence';
 
 /** A GLSL function that the editor itself writes into shaders that call it. */
 export interface HelperSnippet {

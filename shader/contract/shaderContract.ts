@@ -1,7 +1,7 @@
+import { prose } from '../../base/prose';
 import { type AttachPoint, type AttachPointId, attachPoints } from './attachPoints';
 import { type FaceMaskContract, faceMaskContract } from './faceMaskContract';
 import { type HelperSnippet, helperSnippets } from './helperSnippets';
-import { prose } from './prose';
 import { uniformCatalogue } from './uniformCatalogue';
 import {
   type ChainAttachPoint,

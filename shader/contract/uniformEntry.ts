@@ -1,4 +1,4 @@
-import { firstSentence } from './prose';
+import { firstSentence } from './firstSentence';
 
 export type ChainAttachPoint = 'pre_3d' | 'post_3d';
 

@@ -1,4 +1,4 @@
-import { prose } from '../prose';
+import { prose } from '../../../base/prose';
 import type { UniformFacts } from '../uniformEntry';
 
 export const handUniforms: readonly UniformFacts[] = [

@@ -1,4 +1,4 @@
-import { prose } from '../../contract/prose';
+import { prose } from '../../../base/prose';
 import type { HeaderRequest } from '../headerRequest';
 import type { BindingSection } from './bindingSection';
 import { declareInputSampler } from './inputSampler';

@@ -1,4 +1,4 @@
-import { prose } from '../../contract/prose';
+import { prose } from '../../../base/prose';
 import { findContractUniform } from '../../contract/shaderContract';
 import type { HeaderBuilder } from '../headerBuilder';
 import type { HeaderRequest } from '../headerRequest';

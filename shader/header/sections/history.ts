@@ -1,4 +1,4 @@
-import { prose } from '../../contract/prose';
+import { prose } from '../../../base/prose';
 import type { HeaderBuilder } from '../headerBuilder';
 import type { HeaderRequest } from '../headerRequest';
 import { type BindingSection, omitIfUnbound, writeBindingSection } from './bindingSection';

@@ -1,4 +1,4 @@
-import { prose } from '../../contract/prose';
+import { prose } from '../../../base/prose';
 import { shaderContract } from '../../contract/shaderContract';
 import type { HeaderBuilder } from '../headerBuilder';
 import type { HeaderInput, HeaderRequest } from '../headerRequest';
