@@ -7,7 +7,7 @@ async function startPage() {
   vi.resetModules();
   const [{ usePreviewSource, ...rest }, { useEnginePreview }] = await Promise.all([
     import('./previewSource'),
-    import('./registry'),
+    import('./useEnginePreview'),
   ]);
   return { source: usePreviewSource, preview: useEnginePreview, ...rest };
 }

@@ -4,7 +4,7 @@ import type { DeviceRecord } from '../bridge/hostRecords';
 import { forgetProjectPackage } from '../document/package/openProjectPackage';
 import { openingOf } from '../document/session/openProject';
 import { useProjectStore } from '../document/store/projectStore';
-import { useEnginePreview } from '../engine/registry';
+import { useEnginePreview } from '../engine/useEnginePreview';
 import { toast } from '../ui/notices/toast';
 import { cancelAutoSend, scheduleAutoSend } from './autoSend';
 import { useLivePreview } from './livePreview';

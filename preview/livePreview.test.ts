@@ -2,7 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import type { DeviceRecord } from '../bridge/hostRecords';
 import { buildEncryptedProjectPackage } from '../document/package/openProjectPackage';
 import { useProjectStore } from '../document/store/projectStore';
-import { useEnginePreview } from '../engine/registry';
+import { useEnginePreview } from '../engine/useEnginePreview';
 import { useToastStore } from '../ui/notices/toastStore';
 import { attachLivePreview } from './attachLivePreview';
 import { useLivePreview } from './livePreview';

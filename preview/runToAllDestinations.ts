@@ -1,7 +1,7 @@
 import { hostBridge } from '../base/hostBridge';
 import { messageOf } from '../base/messageOf';
 import type { DeviceRecord } from '../bridge/hostRecords';
-import { useEnginePreview } from '../engine/registry';
+import { useEnginePreview } from '../engine/useEnginePreview';
 import { toast } from '../ui/notices/toast';
 import { type DeviceSendResult, isBrowser, useLivePreview } from './livePreview';
 import { sendPreviewToDevices } from './sendPreview';

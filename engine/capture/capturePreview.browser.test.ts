@@ -1,8 +1,8 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { PreviewSession } from '../preview/previewSession';
 import { usePreviewSource } from '../previewSource';
-import { useEnginePreview } from '../registry';
 import { FakeEngine } from '../testing/fakeEngine';
+import { useEnginePreview } from '../useEnginePreview';
 
 const initialSource = usePreviewSource.getState();
 const capture: NonNullable<ReturnType<typeof useEnginePreview.getState>['capture']> = (request) =>

@@ -1,7 +1,7 @@
 import type { NativePreviewDriver } from '../driver/nativePreviewDriver';
 import type { PreviewInput } from '../preview/openPreviewSource';
 import type { PreviewCapture, PreviewCaptureRequest } from '../previewCapture';
-import type { FrameSize } from '../registry';
+import type { FrameSize } from '../useEnginePreview';
 import { encodePoster } from './encodePoster';
 import { recordCanvas } from './recordCanvas';
 import { recordingTempo } from './tempo';

@@ -7,7 +7,7 @@ import type {
 } from '../../bridge/engine/kelvraNative';
 import type { BeautyState } from '../../face/beauty/beautyState';
 import { nativeBeautyOps } from '../../face/beauty/nativeBeautyOps';
-import type { FrameSize } from '../registry';
+import type { FrameSize } from '../useEnginePreview';
 import {
   engineModelNames,
   engineModelSlots,

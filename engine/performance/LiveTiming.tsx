@@ -1,6 +1,6 @@
 import type { EngineLoopStats, NativeSplit } from '../../bridge/engine/kelvraNative';
 import { usePreviewSource } from '../previewSource';
-import { useEnginePreview } from '../registry';
+import { useEnginePreview } from '../useEnginePreview';
 import styles from './LiveTiming.module.css';
 import { ModelSetSwitch } from './ModelSetSwitch';
 import { ModelTimings } from './ModelTimings';

@@ -1,5 +1,5 @@
 import type { EngineLoopStats } from '../../bridge/engine/kelvraNative';
-import { useEnginePreview } from '../registry';
+import { useEnginePreview } from '../useEnginePreview';
 
 export interface RatedStats {
   /** Null while nothing was measured that tells of a phone. */

@@ -1,7 +1,7 @@
 import { useStore } from 'zustand';
 import { StatusPill } from '../../ui/controls/StatusPill';
 import { Tooltip } from '../../ui/controls/Tooltip';
-import { useEnginePreview } from '../registry';
+import { useEnginePreview } from '../useEnginePreview';
 import styles from './EnginePreviewPanel.module.css';
 import type { PreviewSession } from './previewSession';
 

@@ -1,5 +1,5 @@
 import { usePreviewSource } from '../previewSource';
-import type { FrameSize } from '../registry';
+import type { FrameSize } from '../useEnginePreview';
 import styles from './SafeAreaGuide.module.css';
 import { safeAreaOf } from './safeArea';
 

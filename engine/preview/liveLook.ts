@@ -5,7 +5,7 @@ import type { BeautyState } from '../../face/beauty/beautyState';
 import { useReshape2dEditor } from '../../face/reshape/reshapeEditor';
 import { currentReshape2dText } from '../../face/reshape/reshapeSession';
 import type { NativePreviewDriver } from '../driver/nativePreviewDriver';
-import { useEnginePreview } from '../registry';
+import { useEnginePreview } from '../useEnginePreview';
 
 /** Beauty settings and the brushed face warp: a running engine takes both without a new package. */
 export class LiveLook {

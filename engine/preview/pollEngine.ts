@@ -1,6 +1,6 @@
 import type { GameEvent } from '../../bridge/engine/kelvraNative';
 import type { NativePreviewDriver } from '../driver/nativePreviewDriver';
-import { useEnginePreview } from '../registry';
+import { useEnginePreview } from '../useEnginePreview';
 
 const pollMs = 250;
 const keptGameEvents = 50;

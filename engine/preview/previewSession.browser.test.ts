@@ -2,8 +2,8 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { useProjectStore } from '../../document/store/projectStore';
 import { defaultBeautyState } from '../../face/beauty/beautyState';
 import { usePreviewSource } from '../previewSource';
-import { useEnginePreview } from '../registry';
 import { FakeEngine } from '../testing/fakeEngine';
+import { useEnginePreview } from '../useEnginePreview';
 import { type BuildPackage, PreviewSession } from './previewSession';
 
 const encode = (text: string) => new TextEncoder().encode(text);

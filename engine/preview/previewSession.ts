@@ -16,7 +16,7 @@ import {
 import { pauseEngine } from '../pauseEngine';
 import type { PreviewCapture, PreviewCaptureRequest } from '../previewCapture';
 import { targetAspectRatios, usePreviewSource } from '../previewSource';
-import { type FrameSize, useEnginePreview } from '../registry';
+import { type FrameSize, useEnginePreview } from '../useEnginePreview';
 import { LiveLook } from './liveLook';
 import {
   inputSize,

@@ -1,6 +1,6 @@
 import type { GameEvent } from '../../bridge/engine/kelvraNative';
 import { engineFrameHeight, engineFrameWidth } from '../driver/nativePreviewDriver';
-import type { FrameSize } from '../registry';
+import type { FrameSize } from '../useEnginePreview';
 
 export type PreviewPhase = 'checking' | 'absent' | 'idle' | 'starting' | 'running' | 'error';
 

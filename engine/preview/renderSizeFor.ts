@@ -1,4 +1,4 @@
-import type { FrameSize } from '../registry';
+import type { FrameSize } from '../useEnginePreview';
 
 /** The longer and the shorter side that a frame of the class fits into. */
 const frameClasses = { realtime: [1280, 720], high: [1920, 1080] } as const;

@@ -1,5 +1,5 @@
 import { targetAspectRatios } from '../previewSource';
-import type { FrameSize } from '../registry';
+import type { FrameSize } from '../useEnginePreview';
 
 /** The part of the frame that every target aspect keeps, as fractions of it. */
 export function safeAreaOf(frame: FrameSize): FrameSize {

@@ -4,7 +4,7 @@ import { buildEncryptedProjectPackage } from '../../document/package/openProject
 import { useProjectStore } from '../../document/store/projectStore';
 import { PreviewSession } from '../preview/previewSession';
 import { usePreviewSource } from '../previewSource';
-import { useEnginePreview } from '../registry';
+import { useEnginePreview } from '../useEnginePreview';
 
 /** Runs a filter with so many bytes of textures in the preview; for benchmarks in the program's page. */
 export async function startLargeFilter(byteCount: number): Promise<void> {

@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react';
 import { claimUndo } from '../../document/session/undoOwner';
 import { useProjectStore } from '../../document/store/projectStore';
-import { useEnginePreview } from '../../engine/registry';
+import { useEnginePreview } from '../../engine/useEnginePreview';
 import { Button } from '../../ui/controls/Button';
 import { IconButton } from '../../ui/controls/IconButton';
 import { Spinner } from '../../ui/controls/Spinner';

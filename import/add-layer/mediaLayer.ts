@@ -4,7 +4,7 @@ import { asList, asObject } from '../../base/json';
 import type { FilterLayer, FilterManifest, MediaLayer, Vec2 } from '../../document/filterManifest';
 import { joinPointer, mergeAtPointer } from '../../document/manifest/pointer';
 import type { ProjectAsset } from '../../document/projectRecord';
-import { useEnginePreview } from '../../engine/registry';
+import { useEnginePreview } from '../../engine/useEnginePreview';
 import { faceOvalAspect } from '../../scene/geometry/faceLandmarks';
 
 type Pictured = Pick<ProjectAsset, 'metadata' | 'data' | 'frames'>;

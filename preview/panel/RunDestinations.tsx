@@ -1,5 +1,5 @@
 import { type ReactNode, useEffect, useRef } from 'react';
-import { useEnginePreview } from '../../engine/registry';
+import { useEnginePreview } from '../../engine/useEnginePreview';
 import type { AnchorRect } from '../../ui/controls/anchoredPopup';
 import { Button } from '../../ui/controls/Button';
 import { classNames } from '../../ui/controls/classNames';

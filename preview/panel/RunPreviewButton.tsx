@@ -1,7 +1,7 @@
 import { type ReactNode, useEffect, useRef, useState } from 'react';
 import { hostBridge } from '../../base/hostBridge';
 import { useProjectStore } from '../../document/store/projectStore';
-import { useEnginePreview } from '../../engine/registry';
+import { useEnginePreview } from '../../engine/useEnginePreview';
 import { useAnchorRect } from '../../ui/controls/anchoredPopup';
 import { Button } from '../../ui/controls/Button';
 import { classNames } from '../../ui/controls/classNames';

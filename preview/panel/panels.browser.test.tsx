@@ -2,7 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import type { HostApi } from '../../bridge/channels';
 import { useProjectStore } from '../../document/store/projectStore';
-import { useEnginePreview } from '../../engine/registry';
+import { useEnginePreview } from '../../engine/useEnginePreview';
 import { mount } from '../../ui/testing/mount';
 import { useLivePreview } from '../livePreview';
 import type { RunOutcome } from '../runToAllDestinations';

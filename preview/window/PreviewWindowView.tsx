@@ -5,7 +5,7 @@ import { messageOf } from '../../base/messageOf';
 import { useProjectStore } from '../../document/store/projectStore';
 import { EnginePreviewPanel } from '../../engine/preview/EnginePreviewPanel';
 import { type PreviewSourceSnapshot, usePreviewSource } from '../../engine/previewSource';
-import { useEnginePreview } from '../../engine/registry';
+import { useEnginePreview } from '../../engine/useEnginePreview';
 import { IconButton } from '../../ui/controls/IconButton';
 import { Tooltip } from '../../ui/controls/Tooltip';
 import { PinIcon } from '../deviceIcons';

@@ -13,7 +13,7 @@ import {
   previewSourceSnapshot,
   usePreviewSource,
 } from '../../engine/previewSource';
-import { useEnginePreview } from '../../engine/registry';
+import { useEnginePreview } from '../../engine/useEnginePreview';
 import type { PreviewWindowMessage } from './previewWindowMessage';
 
 const previewPushMinIntervalMs = 400;

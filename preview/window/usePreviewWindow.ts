@@ -1,7 +1,7 @@
 import { useEffect } from 'react';
 import { hostBridge } from '../../base/hostBridge';
 import type { PreviewWindowState } from '../../bridge/hostRecords';
-import { useEnginePreview } from '../../engine/registry';
+import { useEnginePreview } from '../../engine/useEnginePreview';
 import { useShellUi } from '../../workbench/shellUi';
 import { mirrorPreviewWindow } from './mirrorPreviewWindow';
 

@@ -10,7 +10,7 @@ import { setCurrentPath } from '../../document/session/openProject';
 import { registerSessionPart } from '../../document/session/sessionParts';
 import { claimUndo } from '../../document/session/undoOwner';
 import { useProjectStore } from '../../document/store/projectStore';
-import { useEnginePreview } from '../../engine/registry';
+import { useEnginePreview } from '../../engine/useEnginePreview';
 import { useToastStore } from '../../ui/notices/toastStore';
 import { mount } from '../../ui/testing/mount';
 import { AppSurfaceStore } from '../../workbench/appSurface';

@@ -4,7 +4,7 @@ import type { UpdateRecord } from '../../bridge/hostRecords';
 import { buildEncryptedProjectPackage } from '../../document/package/openProjectPackage';
 import { clearRecoverySnapshot } from '../../document/projectFile/recoverySnapshot';
 import { useProjectStore } from '../../document/store/projectStore';
-import { useEnginePreview } from '../../engine/registry';
+import { useEnginePreview } from '../../engine/useEnginePreview';
 import { modalStack } from '../../ui/modal/modalStack';
 import { ProgressOverlay } from '../../ui/notices/ProgressOverlay';
 import { ToastStack } from '../../ui/notices/ToastStack';

@@ -1,7 +1,7 @@
 import { useEffect } from 'react';
 import { messageOf } from '../../base/messageOf';
 import { useProjectStore } from '../../document/store/projectStore';
-import { useEnginePreview } from '../../engine/registry';
+import { useEnginePreview } from '../../engine/useEnginePreview';
 import { toast } from '../../ui/notices/toast';
 
 const settleMs = 400;

@@ -5,7 +5,7 @@ import type { FilterLayer } from '../../document/filterManifest';
 import { defaultManifest } from '../../document/manifest/defaultManifest';
 import { useProjectStore } from '../../document/store/projectStore';
 import { usePreviewSource } from '../../engine/previewSource';
-import { useEnginePreview } from '../../engine/registry';
+import { useEnginePreview } from '../../engine/useEnginePreview';
 import { ToastStack } from '../../ui/notices/ToastStack';
 import { mount } from '../../ui/testing/mount';
 import { lazyPanelModules } from '../../workbench/lazyPanels';

@@ -1,8 +1,8 @@
 import { afterEach, beforeEach, expect, test } from 'vitest';
 import type { CapturePreview } from '../../../engine/previewCapture';
 import { usePreviewSource } from '../../../engine/previewSource';
-import { useEnginePreview } from '../../../engine/registry';
 import { FakeEngine } from '../../../engine/testing/fakeEngine';
+import { useEnginePreview } from '../../../engine/useEnginePreview';
 import { useViewportStore } from '../../../scene/viewport/viewportStore';
 import { call, file, startEditing } from '../testing';
 

@@ -4,7 +4,7 @@ import { pause } from '../../../base/pause';
 import type { AiToolResult } from '../../../bridge/aiRecords';
 import type { PreviewCapture } from '../../../engine/previewCapture';
 import { usePreviewSource } from '../../../engine/previewSource';
-import { useEnginePreview } from '../../../engine/registry';
+import { useEnginePreview } from '../../../engine/useEnginePreview';
 import { useShellUi } from '../../../workbench/shellUi';
 import { openProject } from '../openFilter';
 import { StillTaker } from './stillTaker';

@@ -1,5 +1,5 @@
 import type { CapturePreview, PreviewCapture } from '../../../engine/previewCapture';
-import { useEnginePreview } from '../../../engine/registry';
+import { useEnginePreview } from '../../../engine/useEnginePreview';
 
 const limitMs = 4_000;
 

@@ -5,7 +5,7 @@ import { anchorPresetId } from '../../../document/manifest/faceAnchorPresets';
 import { findModelEntry } from '../../../document/manifest/modelEntries';
 import { readReflection } from '../../../document/manifest/reflection';
 import type { ProjectAsset, ProjectRecord } from '../../../document/projectRecord';
-import { useEnginePreview } from '../../../engine/registry';
+import { useEnginePreview } from '../../../engine/useEnginePreview';
 import { assetNameOf, isAssetShown } from '../assetNames';
 import { skinValues } from '../editing/skinValues';
 import { modelTransformOf } from '../modelTransform';

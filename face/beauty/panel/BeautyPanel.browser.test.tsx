@@ -1,7 +1,7 @@
 import { beforeEach, expect, test } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { useProjectStore } from '../../../document/store/projectStore';
-import { useEnginePreview } from '../../../engine/registry';
+import { useEnginePreview } from '../../../engine/useEnginePreview';
 import { InspectorPanel } from '../../../inspector/InspectorPanel';
 import { mount } from '../../../ui/testing/mount';
 import { useShellUi } from '../../../workbench/shellUi';

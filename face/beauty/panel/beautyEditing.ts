@@ -5,7 +5,7 @@ import { asObject } from '../../../base/json';
 import type { FilterManifest } from '../../../document/filterManifest';
 import { editManifest } from '../../../document/store/editManifest';
 import { useProjectStore } from '../../../document/store/projectStore';
-import { useEnginePreview } from '../../../engine/registry';
+import { useEnginePreview } from '../../../engine/useEnginePreview';
 import { useBeautySelection } from '../beautySelection';
 import {
   beautyFromManifest,

@@ -7,7 +7,7 @@ import { maskBrushDefaults } from '../../mask/maskBrush';
 import { useMaskEditor } from '../../mask/maskEditor';
 import { MaskMenuIcon } from '../maskIcons';
 import { angleRange, formatDegrees, spacingRange } from './brushFormats';
-import { InspectorSection } from './InspectorSection';
+import { MaskToolSection } from './MaskToolSection';
 import { PaintedLayer } from './PaintedLayer';
 import { StrokeSliders } from './StrokeSliders';
 import { TipField } from './TipField';
@@ -24,7 +24,7 @@ export function BrushSection() {
   const remember = (colour: string) =>
     setRecents([colour, ...recents.filter((other) => other !== colour)].slice(0, maxRecents));
   return (
-    <InspectorSection title="Brush">
+    <MaskToolSection title="Brush">
       <PaintedLayer doing="Painting" />
       <StrokeSliders tool="Brush" value={brush} onChange={setBrush} />
       <Field label="Colour">
@@ -45,7 +45,7 @@ export function BrushSection() {
         Advanced brush
       </Button>
       {isAdvancedOpen && <AdvancedBrush />}
-    </InspectorSection>
+    </MaskToolSection>
   );
 }
 

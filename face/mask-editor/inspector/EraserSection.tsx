@@ -1,7 +1,7 @@
 import { useMaskEditor } from '../../mask/maskEditor';
 import { spacingRange } from './brushFormats';
-import { InspectorSection } from './InspectorSection';
 import styles from './MaskInspector.module.css';
+import { MaskToolSection } from './MaskToolSection';
 import { PaintedLayer } from './PaintedLayer';
 import { StrokeSliders } from './StrokeSliders';
 import { ValueSlider } from './ValueSlider';
@@ -10,7 +10,7 @@ export function EraserSection() {
   const eraser = useMaskEditor((editor) => editor.eraser);
   const { setEraser } = useMaskEditor.getState();
   return (
-    <InspectorSection title="Eraser">
+    <MaskToolSection title="Eraser">
       <PaintedLayer doing="Erasing" />
       <StrokeSliders tool="Eraser" value={eraser} onChange={setEraser} />
       <ValueSlider
@@ -29,6 +29,6 @@ export function EraserSection() {
       <p className={styles.note}>
         Erasing only touches the selected paint layer — placed artwork is untouched.
       </p>
-    </InspectorSection>
+    </MaskToolSection>
   );
 }

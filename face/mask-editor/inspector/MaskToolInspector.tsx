@@ -3,8 +3,8 @@ import { MaskRuntimeTextureCard } from '../MaskRuntimeTextureCard';
 import { MaskWarningIcon } from '../maskIcons';
 import { BrushSection } from './BrushSection';
 import { EraserSection } from './EraserSection';
-import { InspectorSection } from './InspectorSection';
 import styles from './MaskInspector.module.css';
+import { MaskToolSection } from './MaskToolSection';
 import { MaskValuesSection } from './MaskValuesSection';
 import { PlacedArtworkSection } from './PlacedArtworkSection';
 import { StampSection } from './StampSection';
@@ -22,7 +22,7 @@ export function MaskToolInspector({ onPickStampFromAssets }: MaskToolInspectorPr
       {tool === 'brush' && <BrushSection />}
       {tool === 'eraser' && <EraserSection />}
       {tool === 'stamp' && <StampSection onPickFromAssets={onPickStampFromAssets} />}
-      <InspectorSection title="Stay inside" tag="Planned">
+      <MaskToolSection title="Stay inside" tag="Planned">
         <p className={styles.warning}>
           <MaskWarningIcon />
           <span>
@@ -30,7 +30,7 @@ export function MaskToolInspector({ onPickStampFromAssets }: MaskToolInspectorPr
             have. Off until it is built.
           </span>
         </p>
-      </InspectorSection>
+      </MaskToolSection>
       <section className={styles.card}>
         <h3 className={styles.strong}>What is and isn’t reversible</h3>
         <p className={styles.note}>

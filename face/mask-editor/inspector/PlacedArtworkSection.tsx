@@ -3,8 +3,8 @@ import { centredPlacement, findMaskLayer } from '../../mask/maskDocument';
 import { useMaskEditor } from '../../mask/maskEditor';
 import { MaskInfoIcon } from '../maskIcons';
 import { formatDegrees } from './brushFormats';
-import { InspectorSection } from './InspectorSection';
 import styles from './MaskInspector.module.css';
+import { MaskToolSection } from './MaskToolSection';
 import { ValueSlider } from './ValueSlider';
 
 const formatShift = (shift: number) => `${shift > 0 ? '+' : ''}${shift.toFixed(2)}`;
@@ -15,7 +15,7 @@ export function PlacedArtworkSection() {
   const { patchLayer } = useMaskEditor.getState();
   if (layer?.kind !== 'image') {
     return (
-      <InspectorSection title="Placed artwork">
+      <MaskToolSection title="Placed artwork">
         <p className={styles.info}>
           <MaskInfoIcon />
           <span>
@@ -23,13 +23,13 @@ export function PlacedArtworkSection() {
             can’t be transformed.
           </span>
         </p>
-      </InspectorSection>
+      </MaskToolSection>
     );
   }
   const { id, name, x, y, rotation, scale, flipX } = layer;
   const place = { min: -0.5, max: 0.5, step: 0.005, zeroCentred: true, format: formatShift };
   return (
-    <InspectorSection title="Placed artwork">
+    <MaskToolSection title="Placed artwork">
       <p className={styles.note}>
         Moving {name} inside the mask texture. The whole mask has its own position on the face, over
         in the layer’s settings.
@@ -73,6 +73,6 @@ export function PlacedArtworkSection() {
           Reset
         </Button>
       </div>
-    </InspectorSection>
+    </MaskToolSection>
   );
 }

@@ -6,8 +6,8 @@ import { Switch } from '../../../ui/controls/Switch';
 import { getBrushStamp, loadBrushStamp } from '../../mask/brushTips';
 import { useMaskEditor } from '../../mask/maskEditor';
 import { angleRange, formatDegrees, sizeRange, spacingRange, useSizeFormat } from './brushFormats';
-import { InspectorSection } from './InspectorSection';
 import styles from './MaskInspector.module.css';
+import { MaskToolSection } from './MaskToolSection';
 import { PictureImport } from './PictureImport';
 import { ValueSlider } from './ValueSlider';
 
@@ -20,7 +20,7 @@ export function StampSection({ onPickFromAssets }: StampSectionProps) {
   const brush = useMaskEditor((editor) => editor.brush);
   const { setBrush } = useMaskEditor.getState();
   return (
-    <InspectorSection title="Stamp">
+    <MaskToolSection title="Stamp">
       <StampPicture onPickFromAssets={onPickFromAssets} />
       <ValueSlider
         {...sizeRange}
@@ -66,7 +66,7 @@ export function StampSection({ onPickFromAssets }: StampSectionProps) {
         value={brush.jitter}
         onChange={(jitter) => setBrush({ jitter })}
       />
-    </InspectorSection>
+    </MaskToolSection>
   );
 }
 

@@ -10,8 +10,8 @@ import { ControlSlider } from '../../../ui/controls/ControlSlider';
 import { Field } from '../../../ui/controls/Field';
 import { SegmentedControl } from '../../../ui/controls/SegmentedControl';
 import { Select } from '../../../ui/controls/Select';
-import { ChoiceList } from './ChoiceList';
 import { assetsOfType, packageReference, pictureOptions } from './pictureAssets';
+import { RadioList } from './RadioList';
 import styles from './section.module.css';
 import { TextFileButton } from './TextFileButton';
 
@@ -91,7 +91,7 @@ export function FaceMask() {
             )}
           </Field>
           {hasShader ? <MaskShaders mask={mask} /> : <MaskTexture mask={mask} />}
-          <ChoiceList
+          <RadioList
             name="Surface Mode"
             value={maskSurfaceMode(mask)}
             choices={surfaces}

@@ -1,4 +1,4 @@
-import { useEnginePreview } from '../../../engine/registry';
+import { useEnginePreview } from '../../../engine/useEnginePreview';
 import { SegmentedControl } from '../../../ui/controls/SegmentedControl';
 import { Slider } from '../../../ui/controls/Slider';
 import { SectionLabel } from '../../../ui/modal/SectionLabel';

@@ -1,6 +1,6 @@
 import { pause } from '../../../base/pause';
 import { usePreviewSource } from '../../../engine/previewSource';
-import { useEnginePreview } from '../../../engine/registry';
+import { useEnginePreview } from '../../../engine/useEnginePreview';
 import type { ExportRequest } from './exportRequest';
 
 const readinessLimitMs = 45_000;

@@ -2,7 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import type { ExportDeliverablesRequest, ExportProgressEvent } from '../../../bridge/hostRecords';
 import { useProjectStore } from '../../../document/store/projectStore';
 import { usePreviewSource } from '../../../engine/previewSource';
-import { useEnginePreview } from '../../../engine/registry';
+import { useEnginePreview } from '../../../engine/useEnginePreview';
 import { exportMetadataDefaults } from './exportMetadata';
 import { exportProject } from './exportProject';
 import type { ExportDialogProgress } from './exportRequest';

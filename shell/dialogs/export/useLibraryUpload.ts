@@ -6,7 +6,7 @@ import { fetchLibraryCategories, type LibraryCategory } from '../../../account/s
 import type { ProjectRecord } from '../../../document/projectRecord';
 import { openingOf, otherProjectOpen } from '../../../document/session/openProject';
 import { useProjectStore } from '../../../document/store/projectStore';
-import { useEnginePreview } from '../../../engine/registry';
+import { useEnginePreview } from '../../../engine/useEnginePreview';
 import { showUploads, upload, useUploadStore } from './uploadStore';
 import { type ExportForm, keepChosenType } from './useExportForm';
 

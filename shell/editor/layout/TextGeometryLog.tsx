@@ -1,7 +1,7 @@
 import { useEffect } from 'react';
 import { useProjectStore } from '../../../document/store/projectStore';
 import { textFontSize } from '../../../document/views/textPlace';
-import { type FrameSize, useEnginePreview } from '../../../engine/registry';
+import { type FrameSize, useEnginePreview } from '../../../engine/useEnginePreview';
 import { placedLayers } from './placedLayers';
 import { useOutputHeight } from './useFrameAspect';
 

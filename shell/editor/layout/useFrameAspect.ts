@@ -1,5 +1,5 @@
 import { targetAspectRatios, usePreviewSource } from '../../../engine/previewSource';
-import { useEnginePreview } from '../../../engine/registry';
+import { useEnginePreview } from '../../../engine/useEnginePreview';
 
 const portrait = 9 / 16;
 

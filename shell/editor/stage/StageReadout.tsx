@@ -1,6 +1,6 @@
 import { pluralize } from '../../../base/pluralize';
 import { useProjectStore } from '../../../document/store/projectStore';
-import { useEnginePreview } from '../../../engine/registry';
+import { useEnginePreview } from '../../../engine/useEnginePreview';
 import styles from './Stage.module.css';
 import { useFrameRate } from './useFrameRate';
 

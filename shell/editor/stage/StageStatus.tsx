@@ -1,5 +1,5 @@
 import { useProjectStore } from '../../../document/store/projectStore';
-import { useEnginePreview } from '../../../engine/registry';
+import { useEnginePreview } from '../../../engine/useEnginePreview';
 import { StatusPill } from '../../../ui/controls/StatusPill';
 import { useAppPart } from '../../../workbench/useAppPart';
 import { useReadableStore } from '../useReadableStore';

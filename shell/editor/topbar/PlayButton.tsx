@@ -1,5 +1,5 @@
 import { usePreviewSource } from '../../../engine/previewSource';
-import { useEnginePreview } from '../../../engine/registry';
+import { useEnginePreview } from '../../../engine/useEnginePreview';
 import { IconButton } from '../../../ui/controls/IconButton';
 import { Tooltip } from '../../../ui/controls/Tooltip';
 import { useShellUi } from '../../../workbench/shellUi';

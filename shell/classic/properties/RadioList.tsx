@@ -1,7 +1,7 @@
 import { useId } from 'react';
-import styles from './ChoiceList.module.css';
+import styles from './RadioList.module.css';
 
-interface ChoiceListProps<Value extends string> {
+interface RadioListProps<Value extends string> {
   readonly name: string;
   readonly value: Value;
   readonly choices: readonly { readonly value: Value; readonly label: string }[];
@@ -9,7 +9,7 @@ interface ChoiceListProps<Value extends string> {
 }
 
 /** Choices too long to stand in a row. */
-export function ChoiceList<Value extends string>(props: ChoiceListProps<Value>) {
+export function RadioList<Value extends string>(props: RadioListProps<Value>) {
   const { name, value, choices, onChange } = props;
   const group = useId();
   return (

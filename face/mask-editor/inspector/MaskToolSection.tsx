@@ -2,17 +2,13 @@ import type { ReactNode } from 'react';
 import { StatusPill } from '../../../ui/controls/StatusPill';
 import styles from './MaskInspector.module.css';
 
-interface InspectorSectionProps {
+interface MaskToolSectionProps {
   readonly title: string;
   readonly tag?: string;
   readonly children: ReactNode;
 }
 
-export function InspectorSection({
-  title,
-  tag = 'In the revamp',
-  children,
-}: InspectorSectionProps) {
+export function MaskToolSection({ title, tag = 'In the revamp', children }: MaskToolSectionProps) {
   return (
     <section aria-label={title} className={styles.section}>
       <header className={styles.sectionHead}>
