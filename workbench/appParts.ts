@@ -11,11 +11,8 @@ export interface AppParts {
   /** The dialogs that imports wait for. */
   ImportDialogs: typeof import('../src/panels/ImportDialogs');
   DropImport: typeof import('../src/panels/DropImport');
-  ShaderRequests: typeof import('../src/panels/ShaderRequests');
   ShaderWizard: typeof import('../src/panels/ShaderWizard');
   ShaderWorkspace: typeof import('../src/panels/ShaderWorkspace');
-  ScriptRequests: typeof import('../src/panels/ScriptRequests');
-  ScriptEditorPanel: typeof import('../src/panels/ScriptEditorPanel');
   LivePreview: typeof import('../src/panels/LivePreview');
   LivePreviewPanel: typeof import('../src/panels/LivePreviewPanel');
   FaceMaskEditorHost: typeof import('../src/panels/FaceMaskEditorHost');

@@ -14,21 +14,17 @@ export function hasLazyPanel(name: string): boolean {
   return Object.hasOwn(lazyPanelModules, name);
 }
 
-/** A module of which more than its component is used. */
-export async function loadPanelModule<Module>(name: string): Promise<Module> {
+export async function loadPanelModule<Module = PanelModule>(name: string): Promise<Module> {
   const load = hasLazyPanel(name) ? lazyPanelModules[name] : undefined;
   if (!load) throw new Error(`${name} has not been written yet`);
   return (await load()) as Module;
 }
 
-export function lazyPanelLoader(name: string): () => Promise<ComponentType> {
-  return async () => {
-    const { default: Panel } = await loadPanelModule<PanelModule>(name);
-    if (!isComponent(Panel)) {
-      throw new Error(`src/panels/${name} has no default-exported component`);
-    }
-    return Panel;
-  };
+export function panelOf(name: string, { default: Panel }: PanelModule): ComponentType {
+  if (!isComponent(Panel)) {
+    throw new Error(`src/panels/${name} has no default-exported component`);
+  }
+  return Panel;
 }
 
 function isComponent(value: unknown): value is ComponentType {

@@ -1,26 +1,13 @@
 import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
-import { create } from 'zustand';
 import { registerSessionPart } from '../../document/session/sessionParts';
 import { useProjectStore } from '../../document/store/projectStore';
-import type { ShaderEditorRequests } from '../../shader/draft/shaderEditorRequests';
+import { useScriptEditorRequest } from '../../scripting/editor/scriptEditorRequest';
+import { useShaderEditorRequests } from '../../shader/draft/shaderEditorRequests';
 import { mount } from '../../ui/testing/mount';
 import { HostedTools } from './HostedTools';
 
-const useShaderEditorRequests = create<ShaderEditorRequests>()((set, get) => ({
-  openRequest: 0,
-  requestedAssetId: null,
-  wizardRequest: 0,
-  requestedAttach: null,
-  requestedStarterId: null,
-  openEditor: (requestedAssetId) => set({ requestedAssetId, openRequest: get().openRequest + 1 }),
-  openWizard: () => set({ wizardRequest: get().wizardRequest + 1 }),
-}));
-const useScriptEditorRequest = create(() => ({ openRequest: 0 }));
-
 const parts: Record<string, unknown> = {
-  ShaderRequests: { useShaderEditorRequests },
-  ScriptRequests: { useScriptEditorRequest },
   ShaderWorkspace: { default: ({ assetId }: { assetId: string }) => <p>Shader {assetId}</p> },
 };
 vi.mock('../../workbench/appParts', () => ({ loadAppPart: async (name: string) => parts[name] }));

@@ -3,8 +3,10 @@ import { openingOf } from '../../document/session/openProject';
 import { isAnyEditorUnsaved } from '../../document/session/sessionParts';
 import { useProjectStore } from '../../document/store/projectStore';
 import type { LayerKindId } from '../../import/add-layer/layerKinds';
+import { useScriptEditorRequest } from '../../scripting/editor/scriptEditorRequest';
 import { installDefaultMaskContractProbe } from '../../shader/contract/maskContractSupport';
 import type { ShaderPlacement } from '../../shader/draft/shaderDraft';
+import { useShaderEditorRequests } from '../../shader/draft/shaderEditorRequests';
 import { useShellUi } from '../../workbench/shellUi';
 import { useAppPart } from '../../workbench/useAppPart';
 import { LivePreviewDialog } from '../dialogs/LivePreviewDialog';
@@ -35,25 +37,23 @@ export function HostedTools() {
     setLatest({ tool: next, opening });
   };
 
-  const shaderRequests = useAppPart('ShaderRequests')?.useShaderEditorRequests;
-  const scriptRequests = useAppPart('ScriptRequests')?.useScriptEditorRequest;
   useRequests(
     'script',
-    scriptRequests,
+    useScriptEditorRequest,
     (requests) => requests.openRequest,
     // An open one shows the script itself, and asks about the text it would replace.
     () => tool?.kind !== 'code' && show({ kind: 'code' }),
   );
   useRequests(
     'shader',
-    shaderRequests,
+    useShaderEditorRequests,
     (requests) => requests.openRequest,
     ({ requestedAssetId: assetId, openRequest: request }) =>
       assetId && show({ kind: 'workspace', assetId, request }),
   );
   useRequests(
     'wizard',
-    shaderRequests,
+    useShaderEditorRequests,
     (requests) => requests.wizardRequest,
     ({ requestedAttach, requestedStarterId }) => {
       const attach = requestedAttach ?? undefined;
@@ -72,7 +72,7 @@ export function HostedTools() {
     const { setMode, setTab } = useShellUi.getState();
     setMode('everything');
     setTab('code');
-    shaderRequests?.getState().openEditor(assetId);
+    useShaderEditorRequests.getState().openEditor(assetId);
   };
 
   return (
@@ -92,7 +92,7 @@ export function HostedTools() {
           key={tool.request}
           assetId={tool.assetId}
           onClose={leave}
-          onOpenWizard={() => shaderRequests?.getState().openWizard()}
+          onOpenWizard={() => useShaderEditorRequests.getState().openWizard()}
         />
       )}
       {tool?.kind === 'code' && <CodeEditorWindow onClose={leave} />}

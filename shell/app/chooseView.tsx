@@ -1,6 +1,6 @@
 import { type ComponentType, lazy, type ReactNode } from 'react';
 import { SignInGate } from '../../account/SignInGate';
-import { lazyPanelLoader } from '../../workbench/lazyPanels';
+import { loadPanelModule, panelOf } from '../../workbench/lazyPanels';
 import { StudioApp } from './StudioApp';
 
 /** Views of their own windows, each loaded only there. */
@@ -12,7 +12,7 @@ const ClassicEditor = viewOf('ClassicEditor');
 
 function viewOf<Props>(name: string): ComponentType<Props> {
   return lazy(async () => ({
-    default: (await lazyPanelLoader(name)()) as ComponentType<Props>,
+    default: panelOf(name, await loadPanelModule(name)) as ComponentType<Props>,
   }));
 }
 

@@ -7,7 +7,7 @@ const answered = new Map<string, number>();
 /** Answers every request that another part makes by raising a counter in a store of its own. */
 export function useRequests<State>(
   kind: string,
-  store: ReadableStore<State> | undefined,
+  store: ReadableStore<State>,
   countOf: (state: State) => number,
   onRequest: (state: State) => void,
 ): void {
@@ -18,7 +18,6 @@ export function useRequests<State>(
     if (count > 0) onRequest(state);
   });
   useEffect(() => {
-    if (!store) return;
     look(store.getState());
     return store.subscribe(() => look(store.getState()));
   }, [store]);

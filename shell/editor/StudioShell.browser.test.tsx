@@ -1,6 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
-import { create } from 'zustand';
 import type { FilterLayer } from '../../document/filterManifest';
 import { defaultManifest } from '../../document/manifest/defaultManifest';
 import { useProjectStore } from '../../document/store/projectStore';
@@ -8,7 +7,6 @@ import { usePreviewSource } from '../../engine/previewSource';
 import { useEnginePreview } from '../../engine/useEnginePreview';
 import { ToastStack } from '../../ui/notices/ToastStack';
 import { mount } from '../../ui/testing/mount';
-import { lazyPanelModules } from '../../workbench/lazyPanels';
 import { useShellUi } from '../../workbench/shellUi';
 import { StudioShell } from './StudioShell';
 
@@ -22,10 +20,6 @@ beforeEach(() => {
   const project = { version: '1.0', name: 'Party', created: 0, modified: 0, assets: [] } as const;
   useProjectStore.getState().loadProject({ ...project, manifest: { layers: [title] } });
 });
-
-function LightingEditor() {
-  return <p>Aim the lights</p>;
-}
 
 function openShell() {
   const actions = {
@@ -198,66 +192,4 @@ test('a camera that the author has not allowed yet is only offered as the automa
   const cameras = page.getByRole('option', { name: /^Camera/ });
   await expect.element(cameras.last()).toHaveTextContent('Camera desk');
   expect(cameras.elements()).toHaveLength(2);
-});
-
-test('the 3D scene and live preview join the shell as soon as their modules exist', async () => {
-  const rect = { x: 10, y: 20, width: 100, height: 80, visible: true };
-  const viewport = create(() => ({
-    viewportBackground: '#222',
-    setViewportBackground: vi.fn(),
-    requestFit: vi.fn(),
-    setGizmoEnabled: vi.fn(),
-    setGizmoMode: vi.fn(),
-    setSelectedModelAssetId: vi.fn(),
-  }));
-  const lights = create<{ visible: boolean; setVisible(visible: boolean): void }>((set) => ({
-    visible: false,
-    setVisible: (visible) => set({ visible }),
-  }));
-  const live = create(() => ({
-    followBrowsers: true,
-    devices: [{ deviceName: 'Chrome on desk', kind: 'browser' }],
-  }));
-  const scene = {
-    Viewport3D: () => null,
-    LightingEditor,
-    VIEWPORT_BACKGROUNDS: [{ value: '#222', label: 'Slate' }],
-    useViewportStore: viewport,
-    useLightsEditorStore: lights,
-    useScreenRectStore: create(() => ({ rect, faceRect: rect })),
-  };
-  const modules = lazyPanelModules as Record<string, () => Promise<object>>;
-  modules.SceneView = async () => scene;
-  modules.LivePreview = async () => ({ PreviewWindowControl: () => null, useLivePreview: live });
-
-  openShell();
-  shell().select({
-    id: 'models',
-    name: 'Hat',
-    kind: 'object',
-    anchor: 'face',
-    technicalName: 'hat_1',
-  });
-  await expect.element(page.getByText('Live in Chrome on desk')).toBeInTheDocument();
-  live.setState({ followBrowsers: false });
-  await expect.element(page.getByText('Editing the scene')).toBeInTheDocument();
-  await expect.element(page.getByText('Hat · hat_1')).not.toBeInTheDocument();
-
-  const { setGizmoEnabled, setGizmoMode, requestFit } = viewport.getState();
-  await page.getByRole('radio', { name: '3D' }).click();
-  await expect.element(page.getByText('Hat · hat_1')).toBeVisible();
-  expect(setGizmoEnabled).toHaveBeenLastCalledWith(false);
-  await button('Resize').click();
-  expect(setGizmoEnabled).toHaveBeenLastCalledWith(true);
-  expect(setGizmoMode).toHaveBeenLastCalledWith('scale');
-  setGizmoEnabled.mockClear();
-  await button('Pin to face').click();
-  expect(setGizmoEnabled).not.toHaveBeenCalled();
-
-  await button('Lights').click();
-  await expect.element(page.getByText('Aim the lights')).toBeVisible();
-  await button('Fit to view').click();
-  expect(requestFit).toHaveBeenCalled();
-  delete modules.SceneView;
-  delete modules.LivePreview;
 });

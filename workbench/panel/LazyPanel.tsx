@@ -1,7 +1,6 @@
-import type { ComponentType } from 'react';
 import { EmptyState } from '../../ui/controls/EmptyState';
 import { Skeleton } from '../../ui/controls/Skeleton';
-import { hasLazyPanel, lazyPanelLoader } from '../lazyPanels';
+import { hasLazyPanel, loadPanelModule, panelOf } from '../lazyPanels';
 import { PanelErrorBoundary } from './PanelErrorBoundary';
 import styles from './PanelNotice.module.css';
 import { useOnDemand } from './useOnDemand';
@@ -27,9 +26,11 @@ export function LazyPanel({ name, title, panelProps, isBar = false }: LazyPanelP
 }
 
 function LoadedPanel({ name, title, panelProps, isBar }: LazyPanelProps) {
-  const Panel: ComponentType | undefined = useOnDemand(name, lazyPanelLoader(name));
-  if (Panel) return <Panel {...panelProps} />;
-  return <PanelPlaceholder name={name} title={title} isBar={isBar} />;
+  const { part, error } = useOnDemand(name, () => loadPanelModule(name));
+  if (error) throw error;
+  if (!part) return <PanelPlaceholder name={name} title={title} isBar={isBar} />;
+  const Panel = panelOf(name, part);
+  return <Panel {...panelProps} />;
 }
 
 /** Stands in a panel's place while it loads, and for as long as nobody has written it. */

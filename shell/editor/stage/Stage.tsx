@@ -3,9 +3,10 @@ import { asList, isObject } from '../../../base/json';
 import type { FilterManifest } from '../../../document/filterManifest';
 import { useProjectStore } from '../../../document/store/projectStore';
 import { SegmentedControl } from '../../../ui/controls/SegmentedControl';
+import { loadAppPart } from '../../../workbench/appParts';
 import { LazyPanel } from '../../../workbench/panel/LazyPanel';
+import { useOnDemand } from '../../../workbench/panel/useOnDemand';
 import { type StageView, useShellUi } from '../../../workbench/shellUi';
-import { useLoadedPart } from '../../../workbench/useAppPart';
 import { LayoutCanvas } from '../layout/LayoutCanvas';
 import type { StageTool } from '../rail/stageTools';
 import { BackdropSelect, SceneButtons } from './SceneControls';
@@ -32,7 +33,9 @@ export function Stage({ tool, buildPreviewPackage }: StageProps) {
   const view = useShellUi((shell) => shell.stageView);
   const hasLayout = useProjectStore(({ project }) => hasPlacedLayers(project?.manifest));
   const [hasFaceGuide, setFaceGuide] = useState(false);
-  const { part: scene, error: sceneError } = useLoadedPart('SceneView');
+  const { part: scene, error: sceneError } = useOnDemand('SceneView', () =>
+    loadAppPart('SceneView'),
+  );
   const { setStageView } = useShellUi.getState();
 
   useEffect(() => {

@@ -1,1 +1,0 @@
-export { useScriptEditorRequest } from '../../scripting/editor/scriptEditorRequest';

@@ -1,1 +1,0 @@
-export { useShaderEditorRequests } from '../../shader/draft/shaderEditorRequests';
