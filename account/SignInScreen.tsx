@@ -84,7 +84,7 @@ export function SignInScreen() {
 
           <div className={styles.intro}>
             <h1 className={styles.heading}>{heading}</h1>
-            {/* In the place of the lead: the form stays where it is. */}
+            {/* An error takes the introduction's place, so that the form doesn't move. */}
             {problem ? (
               <ErrorCallout text={problem} />
             ) : (

@@ -21,7 +21,7 @@ export interface TryOnTargetSpec extends FittingTarget {
   readonly key: 'foot' | 'wrist';
   readonly label: string;
   readonly assetLabel: string;
-  /** Of the view. */
+  /** How much of the scene the view takes in, in metres. */
   readonly refLenMetres: () => number;
   readonly centre: () => Vec3;
   readonly buildReference: (mirror: boolean) => BufferGeometry;

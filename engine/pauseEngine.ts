@@ -18,7 +18,7 @@ export async function pauseEngine(): Promise<() => Promise<void>> {
   };
 }
 
-/** Whoever pauses the engine can do without. */
+/** A pause only spares the engine work: one that fails must not stop the caller. */
 async function setPaused(isPaused: boolean): Promise<void> {
   try {
     await getNativeBridge()?.setPaused?.(isPaused);

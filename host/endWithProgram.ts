@@ -6,7 +6,7 @@ process.on('exit', () => {
     try {
       end();
     } catch {
-      // The others still have their turn.
+      // One job that can't clean up must not keep the others from it.
     }
   }
 });

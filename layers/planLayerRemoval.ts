@@ -28,7 +28,7 @@ export interface LayerRemovalPlan {
   readonly alsoRemoves: readonly string[];
 }
 
-/** What a layer's construct leaves behind that exists only for it. */
+/** What exists only for the removed layer, and has to go with it. */
 interface Dependants {
   readonly pointers?: readonly ManifestPointer[];
   /** Files, unless something else still uses them. */

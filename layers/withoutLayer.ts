@@ -36,7 +36,7 @@ export function tidy(before: FilterManifest, after: FilterManifest): FilterManif
     : tidied;
 }
 
-/** Ids are given anew: a name stays with its layer, and the next one is not born with an old one. */
+/** Names are kept by row id, and a removal can change those: each name has to follow its layer. */
 function keepNames(before: FilterManifest, after: FilterManifest): FilterManifest {
   const names = asObject(after.metadata?.studioLayerNames);
   if (Object.keys(names).length === 0) return after;

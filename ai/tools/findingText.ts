@@ -1,4 +1,4 @@
-/** A fault in the model's own code, where the model can find it. */
+/** A fault in the shader or script that the model wrote, with its line. */
 export function findingText(finding: {
   readonly line?: number | null;
   readonly message: string;

@@ -137,7 +137,7 @@ export class PresentWindow {
     try {
       this.functions.DestroyWindow(this.hwnd);
     } catch {
-      // The system removes it with the main window.
+      // A window that can't be closed now goes with the main window.
     }
   }
 

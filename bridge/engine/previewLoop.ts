@@ -110,7 +110,7 @@ export class PreviewLoop {
       try {
         this.parts.engine.gpuFrames?.kelvra_present_detach();
       } catch {
-        // The window goes either way.
+        // A failed detach must not keep the window open.
       }
       this.window.destroy();
       this.window = null;

@@ -14,7 +14,7 @@ interface GizmoAssetProps {
 /** The loaded asset, with handles that move, turn and resize it. */
 export function GizmoAsset({ group, mode, onChange }: GizmoAssetProps) {
   useTransformHandles(group, mode, { onDrag: onChange });
-  // Within the view, which must not draw it once more afterwards.
+  // In this component, because the view must not draw the model again once its memory is freed.
   useEffect(() => () => disposeModel(group), [group]);
   return <primitive object={group} />;
 }

@@ -97,7 +97,7 @@ export class PreviewSession {
       }),
       usePreviewSource.subscribe((source, before) => {
         const isOther = !isSameSource(source, before);
-        // It was about the source before.
+        // The shown error was about the source before.
         if (isOther) this.show({ error: '' });
         // Asked for anew after a failure, it tries again.
         if (source.playing && !before.playing && this.view.getState().phase === 'error')

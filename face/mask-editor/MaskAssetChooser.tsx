@@ -21,7 +21,7 @@ const titles: Readonly<Record<ArtworkRequest['kind'], string>> = {
   stamp: 'Choose a stamp',
 };
 
-/** Before the dialog would give it to its close button. */
+/** Gives the first row the focus, which the dialog would else give to its close button. */
 const takeFocus = (row: HTMLElement | null) => row?.focus();
 
 interface MaskAssetChooserProps {

@@ -15,7 +15,7 @@ export function useSpaceHeld(): SpaceKey {
       state.isHeld = event.type === 'keydown';
       state.isUsed &&= state.isHeld;
     };
-    // The release goes to another window then.
+    // Once the window has lost the focus, it never hears of the key's release.
     const forget = () => {
       state.isHeld = false;
     };

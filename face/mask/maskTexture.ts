@@ -189,7 +189,7 @@ export function editProject(change: (project: ProjectRecord) => Contents): void 
   latest = useProjectStore.getState().project?.manifest;
 }
 
-/** What the editor does next is another sitting. */
+/** Ends the sitting: the editor's next edit is a new undo step of the project. */
 export function endSitting(): void {
   latest = undefined;
 }

@@ -1,7 +1,7 @@
 export interface BroadcastFailure {
   readonly deviceName: string;
   readonly reason: string;
-  /** A browser: it catches up by itself, and no author holds it in the hand. */
+  /** The device is a browser. It catches up by itself, so its miss alone is no failure. */
   readonly incidental: boolean;
 }
 

@@ -89,7 +89,7 @@ export function addHair(): string {
   return 'meta:hair';
 }
 
-/** No layer: the Code panel lists it. */
+/** A parameter is no layer, so there is no row to select: the Code panel lists it. */
 export function addRuntimeParameter(): undefined {
   const before = openManifest();
   const name = uniqueParameterName(before);

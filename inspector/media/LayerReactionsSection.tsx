@@ -46,7 +46,7 @@ interface LayerReactionsSectionProps {
   readonly edit: InspectorContext['edit'];
 }
 
-/** What the face makes a media layer do. Long, so that a drag of the layer passes it by. */
+/** What the face makes a media layer do. Long, so it isn't drawn anew while the layer is dragged. */
 export const LayerReactionsSection = memo((props: LayerReactionsSectionProps) => {
   const { pointer, animated, triggers, edit } = props;
   const reactions = readMediaReactions({ triggers: props.reactions });

@@ -16,7 +16,7 @@ import { WindowPackages } from './windowPackages';
 
 const bridgeMissing = 'Preview bridge unavailable — open this window from Kelvra Studio.';
 
-/** The window keeps showing what it has. */
+/** When the filter can't be shown anew, the window keeps the last picture of it. */
 const ignore = () => {};
 
 /** The floating window: the editor's filter on the editor's source. It only ever listens. */

@@ -60,7 +60,7 @@ export function useTransformHandles(
       scene.remove(helper);
       handles.dispose();
       invalidate();
-      // The handles take this back, but the camera still needs it.
+      // Disposing the handles gives touches to the browser; they still have to move the camera.
       surface.style.touchAction = 'none';
     };
   }, [get, model, mode]);

@@ -9,7 +9,7 @@ interface SummaryCardProps {
   readonly detail: string;
 }
 
-/** Tells, and leads nowhere. */
+/** A card that can't be opened. */
 export function SummaryCard({ title, detail }: SummaryCardProps) {
   return (
     <div className={styles.summary}>

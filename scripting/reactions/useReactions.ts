@@ -27,7 +27,7 @@ export function useReactions(): readonly ReactionEntry[] {
   );
 }
 
-/** Media layers keep their reactions to themselves. */
+/** Whether any media layer has reactions, which only its own settings show. */
 export function useHasLayerReactions(): boolean {
   return useOfShownProject((project) =>
     asList(project?.manifest.layers).some(

@@ -31,7 +31,7 @@ export function askToDiscard(question: string, projectLoss?: string): Consent | 
   return isFine ? consentTo(question, projectLoss) : undefined;
 }
 
-/** What the author has left for the home screen, from where it can't be edited. */
+/** The unsaved work that the author agreed to lose on the way to the home screen. */
 let abandoned: WorkMark = [];
 
 /** Asks before the editor is left; the answer also counts for what is opened next. */

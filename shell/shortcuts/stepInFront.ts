@@ -4,7 +4,10 @@ import { AppSurfaceStore } from '../../workbench/appSurface';
 
 const conditions = { undo: 'canUndo', redo: 'canRedo' } as const;
 
-/** Undoes or redoes in what the author sees in front; a covered filter rests. */
+/**
+ * Undoes or redoes in the open editor, else in the filter. Does nothing under a dialog or on the home
+ * screen.
+ */
 export function stepInFront(step: 'undo' | 'redo'): void {
   if (isDialogInFront() || AppSurfaceStore.getState().surface === 'home') return;
   const owner = undoOwner();

@@ -102,7 +102,7 @@ export function usePopupList(options: PopupListOptions): PopupList {
     setOpen(false);
     focusOpener();
   };
-  // Before a dialog around it, whose form would be lost.
+  // Escape closes the list first, and not the dialog around it with all that was entered.
   useEscapeDismissal('popover', open, close);
 
   const moveTo = (index: number | undefined) => {

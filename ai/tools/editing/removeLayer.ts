@@ -34,7 +34,7 @@ export function removeLayer(args: JsonObject): AiToolResult {
   return { ok: true, removedPass: id, passes: chainPassIds() };
 }
 
-/** With what only serves it, such as the track of a sound, and what is nothing without it. */
+/** Removes the file with the layers and tracks that need it; a font in use stays. */
 function removeAsset(assetId: string): AiToolResult {
   const { manifest, assets } = openProject()!;
   const asset = assets.find(({ id }) => id === assetId)!;

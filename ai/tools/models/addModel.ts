@@ -17,7 +17,7 @@ import { type ChosenModel, chooseModelFile } from './chooseModelFile';
 import { setFaceAnchor } from './findModel';
 import { sampleModels } from './sampleModels';
 
-/** What stretches with the skin that it grows on. */
+/** Facial hair, which has to stretch with the skin. */
 const softSamples: readonly string[] = ['sample-beard', 'sample-mustache'];
 
 export async function addModel(args: JsonObject): Promise<AiToolResult> {

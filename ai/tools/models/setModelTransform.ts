@@ -12,7 +12,7 @@ import { idIn, vec3In } from '../toolArguments';
 import { place } from './addModel';
 import { findModel, noModel, setFaceAnchor } from './findModel';
 
-/** Takes the pin away. */
+/** The word by which the model asks for no pin at all. */
 const unpinned = 'nose';
 
 export function setModelTransform(args: JsonObject): AiToolResult {
@@ -74,7 +74,7 @@ function changePin(
     return 'glueToSkin needs the model pinned to a face point first (attachTo).';
   }
   const pinned = {
-    // The whole head can be an anchor, too: a plain text, with nothing to keep.
+    // An anchor to the whole head is a plain text, which has no settings to keep.
     ...asObject(present),
     preset: point,
     ...(orientFollowSurface === true && { orientation: 'positionAndDirection' }),

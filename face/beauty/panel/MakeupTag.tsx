@@ -32,7 +32,7 @@ interface MakeupTagProps {
   readonly isOn: boolean;
 }
 
-/** Whether the layer is on; of one that the package can't carry, that. */
+/** Says that the layer is on, or that the package can't carry it. */
 export function MakeupTag({ preset: { capability }, isOn }: MakeupTagProps) {
   if (capability !== 'portable') return <CapabilityTag capability={capability} />;
   if (!isOn) return null;

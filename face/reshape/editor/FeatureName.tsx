@@ -17,7 +17,7 @@ export function FeatureName({ name, isActive, onRename }: FeatureNameProps) {
     return (
       <Tooltip text="Double-click to rename">
         <button
-          // The box has just gone with the focus.
+          // After a renaming, the focus returns from the text box to the name.
           ref={(button) => {
             if (button && keepsFocus.current) button.focus();
             keepsFocus.current = false;

@@ -63,7 +63,7 @@ function useGizmo(scene: AppParts['SceneView'] | undefined, tool: StageTool): vo
   }, [scene, tool]);
 }
 
-/** Frame and handles belong to what the author has selected, wherever that was. */
+/** Tells the 3D scene which model is selected, so that it shows its frame and handles. */
 function useSelectedModel(scene: AppParts['SceneView'] | undefined): void {
   const selection = useShellUi((shell) => shell.selection);
   const key = selection?.kind === 'object' ? selection.technicalName : '';

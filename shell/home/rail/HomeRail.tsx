@@ -21,7 +21,7 @@ interface HomeRailProps {
   readonly onNewProject: () => void;
 }
 
-/** The way through the home screen, and what holds for the whole program. */
+/** The home screen's sections, then the program's own settings, devices and account. */
 export function HomeRail(props: HomeRailProps) {
   const { projectCount, templateCount, accountName, onLogout, onNewProject } = props;
   return (

@@ -50,7 +50,7 @@ function hidesBehindHand({ handSurface, ...flags }: JsonObject): boolean {
   return flags.handOcclusionRequired === true || isSurfaceSolid;
 }
 
-/** They stay where they are while the head turns. */
+/** The scene's lights, which don't turn with the head. */
 function buildLights(manifest: FilterManifest) {
   // The surroundings that models mirror give the even light instead, once they are asked for.
   const hasSurroundings = asObject(manifest.reflection).iblEnabled === true;
