@@ -1,5 +1,5 @@
 import { type FormEvent, useState } from 'react';
-import { useMenuUndo } from '../shell/app/useMenuCommands';
+import { useMenuUndo } from '../shell/shortcuts/useMenuUndo';
 import { BrandMark } from '../ui/controls/BrandMark';
 import { Button } from '../ui/controls/Button';
 import { Checkbox } from '../ui/controls/Checkbox';

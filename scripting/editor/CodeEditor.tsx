@@ -1,8 +1,7 @@
 import { useEffect, useEffectEvent, useImperativeHandle, useLayoutEffect, useRef } from 'react';
 import { claimUndo } from '../../document/session/undoOwner';
-import type { ScriptLanguage } from '../lua/luaSource';
 import styles from './CodeEditor.module.css';
-import { CodeView } from './codeView';
+import { CodeView, type ScriptLanguage } from './codeView';
 
 export interface CodeEditorHandle {
   focus(): void;

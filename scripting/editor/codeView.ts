@@ -35,13 +35,14 @@ import {
   lineNumbers,
 } from '@codemirror/view';
 import type { UndoHistory } from '../../document/session/undoOwner';
-import type { ScriptLanguage } from '../lua/luaSource';
 import { codeColours, codeTheme } from './codeTheme';
 
 interface CodeViewEvents {
   onChange(text: string): void;
   onSave(): void;
 }
+
+export type ScriptLanguage = 'lua' | 'glsl' | 'plain';
 
 const languages: Readonly<Record<ScriptLanguage, Extension>> = {
   lua: StreamLanguage.define(lua),

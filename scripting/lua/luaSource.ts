@@ -1,7 +1,6 @@
 import { blankLuaTokens, scanLua } from '../../document/views/parameters/luaTokens';
 import { lineNumberAt } from '../../document/views/parameters/sourceText';
-
-export type ScriptLanguage = 'lua' | 'glsl' | 'plain';
+import type { ScriptLanguage } from '../editor/codeView';
 
 const languages: ReadonlyMap<string, ScriptLanguage> = new Map([
   ['lua', 'lua'],
