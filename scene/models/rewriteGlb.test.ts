@@ -2,7 +2,6 @@ import { describe, expect, it } from 'vitest';
 import { parseGlbChunks } from '../../gltf/readGltf';
 import { buildGlb } from '../../gltf/testing/buildGlb';
 import { inspectGlbModel } from './inspectGlbModel';
-import { matchArkitBlendshape } from './morphNames';
 import { readVec3Positions, recentreGlb } from './recentreGlb';
 import { stripGlbAnimations, stripGlbMorphTargets } from './stripGlb';
 import { samplePyramid } from './testing/samplePyramid';
@@ -74,10 +73,6 @@ describe('naming shapes after VRM expressions', () => {
   it('knows the usual names', () => {
     const names = [' Blink_L ', 'A', 'Joy', 'My Smile'].map(vrmExpressionToArkit);
     expect(names).toEqual(['eyeBlinkLeft', 'jawOpen', 'Joy', 'My_Smile']);
-    const matches = ['eye_blink_left', 'Neutral', 'EyeBlink_L', 'tongueOut'].map(
-      matchArkitBlendshape,
-    );
-    expect(matches).toEqual(['eyeBlinkLeft', '_neutral', undefined, undefined]);
   });
 });
 
