@@ -1,5 +1,4 @@
 import { type FormEvent, useState } from 'react';
-import { useMenuUndo } from '../shell/shortcuts/useMenuUndo';
 import { BrandMark } from '../ui/controls/BrandMark';
 import { Button } from '../ui/controls/Button';
 import { Checkbox } from '../ui/controls/Checkbox';
@@ -8,6 +7,7 @@ import { SegmentedControl } from '../ui/controls/SegmentedControl';
 import { TextInput, type TextInputProps } from '../ui/controls/TextInput';
 import { ErrorCallout } from '../ui/modal/ErrorCallout';
 import { useDocumentTheme } from '../workbench/useDocumentTheme';
+import { useMenuUndo } from '../workbench/useMenuUndo';
 import { useAccountStore } from './accountStore';
 import { BrowserSignIn } from './BrowserSignIn';
 import { PasswordField } from './PasswordField';

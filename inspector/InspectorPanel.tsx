@@ -1,6 +1,6 @@
 import { openingOf } from '../document/session/openProject';
+import { currentLayerStack } from '../document/stack/currentLayerStack';
 import { useProjectStore } from '../document/store/projectStore';
-import { currentLayerStack } from '../document/views/currentLayerStack';
 import { useBeautySelection } from '../face/beauty/beautySelection';
 import { EmptyState } from '../ui/controls/EmptyState';
 import { useShellUi } from '../workbench/shellUi';

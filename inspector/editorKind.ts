@@ -2,7 +2,7 @@ import { asList, asObject, ownMember } from '../base/json';
 import type { ChainPass, FilterManifest } from '../document/filterManifest';
 import type { LayerBlockRow } from '../document/manifest/layerBlocks';
 import { getAtPointer } from '../document/manifest/pointer';
-import { type LayerStackRow, textGroupOf } from '../document/views/layerStackRow';
+import { type LayerStackRow, textGroupOf } from '../document/stack/layerStackRow';
 
 export type EditorKind =
   | 'backdrop'

@@ -1,8 +1,8 @@
 import type { FilterManifest } from '../document/filterManifest';
 import { findAssetEntryKey } from '../document/manifest/projectFiles';
 import type { ProjectAsset } from '../document/projectRecord';
-import { buildLayerStack } from '../document/views/layerStack';
-import type { LayerStackRow } from '../document/views/layerStackRow';
+import { buildLayerStack } from '../document/stack/layerStack';
+import type { LayerStackRow } from '../document/stack/layerStackRow';
 import { isKeptBeauty } from '../face/beauty/beautySelection';
 
 /** The row of the wanted id, else the one that stands for the selected file. */

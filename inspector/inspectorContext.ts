@@ -1,8 +1,8 @@
 import { useMemo } from 'react';
 import type { FilterManifest } from '../document/filterManifest';
 import type { ProjectAsset } from '../document/projectRecord';
+import type { LayerStackRow } from '../document/stack/layerStackRow';
 import { editManifest, type ManifestEdit } from '../document/store/editManifest';
-import type { LayerStackRow } from '../document/views/layerStackRow';
 import { useShownProject } from '../workbench/useShownProject';
 
 /** What every editor reads, and the one way in which it writes. */

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import type { FilterManifest } from '../document/filterManifest';
-import { buildLayerStack } from '../document/views/layerStack';
+import { buildLayerStack } from '../document/stack/layerStack';
 import { patchForColour, patchForMode, patchForSoftness } from './backdrop/backdropSettings';
 import { kindOf } from './editorKind';
 import { readSoundSettings, soundOf, writeSoundSettings } from './soundSettings';

@@ -2,7 +2,7 @@ import { asObject, finiteOr, isObject, type JsonObject } from '../base/json';
 import type { FilterManifest, ManifestPointer } from '../document/filterManifest';
 import { type AudioTrackPatch, updateAudioTrack } from '../document/manifest/audio';
 import { getAtPointer, mergeAtPointer } from '../document/manifest/pointer';
-import type { LayerStackRow } from '../document/views/layerStackRow';
+import type { LayerStackRow } from '../document/stack/layerStackRow';
 
 /** Where a sound is declared and where it is played; one of the two may be missing. */
 export interface Sound {

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
+import { buildLayerStack } from '../document/stack/layerStack';
 import { useProjectStore } from '../document/store/projectStore';
-import { buildLayerStack } from '../document/views/layerStack';
 import { duplicateModelRow } from './duplicateModelRow';
 
 const store = useProjectStore.getState;

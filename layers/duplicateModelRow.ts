@@ -8,9 +8,9 @@ import {
   setAtPointer,
 } from '../document/manifest/pointer';
 import { findAssetEntryKey, findProjectFile } from '../document/manifest/projectFiles';
+import type { LayerStackRow } from '../document/stack/layerStackRow';
 import { editManifest } from '../document/store/editManifest';
 import { useProjectStore } from '../document/store/projectStore';
-import type { LayerStackRow } from '../document/views/layerStackRow';
 import { addNamedTrigger, namedTriggersOf } from '../scripting/triggers/namedTriggers';
 
 export function isDuplicableModelRow({ kind, source }: LayerStackRow): boolean {

@@ -1,5 +1,5 @@
-import type { LayerStackRow } from '../document/views/layerStackRow';
-import { canReorder } from '../document/views/reorderRules';
+import type { LayerStackRow } from '../document/stack/layerStackRow';
+import { canReorder } from '../document/stack/reorderRules';
 
 /** The row whose place this one takes when it moves a step; undefined at either end. */
 export function stepTarget(

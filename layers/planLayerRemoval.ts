@@ -14,8 +14,8 @@ import {
 import { textLayersInGroup } from '../document/manifest/textLayers';
 import { namedFiles } from '../document/package/referencedFiles';
 import type { ProjectAsset } from '../document/projectRecord';
-import { type LayerStackRow, textGroupOf } from '../document/views/layerStackRow';
-import { passInputSources } from '../document/views/passInputSources';
+import { type LayerStackRow, textGroupOf } from '../document/stack/layerStackRow';
+import { passInputSources } from '../document/stack/passInputSources';
 import { audioPointersFor, sortPointersForDeletion } from './removalPointers';
 
 export interface LayerRemovalPlan {

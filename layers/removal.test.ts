@@ -4,7 +4,7 @@ import { layerBlockList } from '../document/manifest/layerBlocks';
 import { deleteAtPointer, getAtPointer, setAtPointer } from '../document/manifest/pointer';
 import { detectPackageType } from '../document/package/packageType';
 import type { ProjectAsset, ProjectAssetType } from '../document/projectRecord';
-import { buildLayerStack } from '../document/views/layerStack';
+import { buildLayerStack } from '../document/stack/layerStack';
 import { planLayerRemoval } from './planLayerRemoval';
 import { sortPointersForDeletion } from './removalPointers';
 import { withoutLayer } from './withoutLayer';

@@ -1,9 +1,9 @@
 import { pluralize } from '../base/pluralize';
 import type { FilterManifest } from '../document/filterManifest';
 import { removeTextGroup, textLayersInGroup } from '../document/manifest/textLayers';
+import { type LayerStackRow, textGroupOf } from '../document/stack/layerStackRow';
 import { editManifest } from '../document/store/editManifest';
 import { useProjectStore } from '../document/store/projectStore';
-import { type LayerStackRow, textGroupOf } from '../document/views/layerStackRow';
 import { toast } from '../ui/notices/toast';
 import { type LayerRemovalPlan, planLayerRemoval } from './planLayerRemoval';
 import { tidy, withoutLayer } from './withoutLayer';

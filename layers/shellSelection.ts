@@ -1,6 +1,6 @@
 import { ownMember } from '../base/json';
 import type { FilterManifest } from '../document/filterManifest';
-import { type LayerKind, type LayerStackRow, textGroupOf } from '../document/views/layerStackRow';
+import { type LayerKind, type LayerStackRow, textGroupOf } from '../document/stack/layerStackRow';
 import type { SelectionKind, ShellSelection } from '../workbench/shellUi';
 
 const selectionKinds: Readonly<Record<LayerKind, SelectionKind | undefined>> = {

@@ -8,7 +8,7 @@ import {
 import { getAtPointer, joinPointer, mergeAtPointer } from '../document/manifest/pointer';
 import { findProjectFile } from '../document/manifest/projectFiles';
 import type { ProjectRecord } from '../document/projectRecord';
-import type { LayerStackRow } from '../document/views/layerStackRow';
+import type { LayerStackRow } from '../document/stack/layerStackRow';
 
 /** Whether the author can show and hide the row. */
 export function isVisibilityToggleable(row: LayerStackRow, manifest: FilterManifest): boolean {

@@ -4,7 +4,7 @@ import { withPasses } from '../document/manifest/chainPasses';
 import { passthroughPass } from '../document/manifest/defaultManifest';
 import { getAtPointer, mergeAtPointer } from '../document/manifest/pointer';
 import type { ProjectRecord } from '../document/projectRecord';
-import { buildLayerStack } from '../document/views/layerStack';
+import { buildLayerStack } from '../document/stack/layerStack';
 import {
   isTriggerReferenced,
   namedTriggersOf,

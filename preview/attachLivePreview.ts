@@ -1,5 +1,5 @@
-import { hostBridge } from '../base/hostBridge';
 import { messageOf } from '../base/messageOf';
+import { hostBridge } from '../bridge/hostBridge';
 import type { DeviceRecord } from '../bridge/hostRecords';
 import { forgetProjectPackage } from '../document/package/openProjectPackage';
 import { openingOf } from '../document/session/openProject';

@@ -1,5 +1,5 @@
-import { hostBridge } from '../base/hostBridge';
 import { messageOf } from '../base/messageOf';
+import { hostBridge } from '../bridge/hostBridge';
 import type { DeviceRecord } from '../bridge/hostRecords';
 import { useEnginePreview } from '../engine/useEnginePreview';
 import { toast } from '../ui/notices/toast';

@@ -1,10 +1,10 @@
 import { slicesOfFile } from '../base/byteSlices';
-import { hostBridge } from '../base/hostBridge';
 import { messageOf } from '../base/messageOf';
 import { oneAtATime } from '../base/oneAtATime';
 import { pluralize } from '../base/pluralize';
-import { writeLargeFile } from '../base/writeLargeFile';
 import type { HostApi } from '../bridge/channels';
+import { hostBridge } from '../bridge/hostBridge';
+import { writeLargeFile } from '../bridge/writeLargeFile';
 import { buildEncryptedProjectPackage } from '../document/package/openProjectPackage';
 import { useProjectStore } from '../document/store/projectStore';
 import { markChecklistStep } from '../workbench/firstFilterChecklist';

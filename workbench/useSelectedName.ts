@@ -1,4 +1,4 @@
-import { currentLayerStack } from '../document/views/currentLayerStack';
+import { currentLayerStack } from '../document/stack/currentLayerStack';
 import { useShellUi } from './shellUi';
 import { useOfShownProject } from './useShownProject';
 

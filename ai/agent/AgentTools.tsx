@@ -1,5 +1,5 @@
 import { useEffect } from 'react';
-import { hostBridge } from '../../base/hostBridge';
+import { hostBridge } from '../../bridge/hostBridge';
 
 /** Draws nothing; a local agent's tool calls are answered while it is mounted. */
 export function AgentTools() {

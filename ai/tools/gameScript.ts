@@ -1,6 +1,6 @@
+import { textFilesOf } from '../../document/parameters/textFiles';
 import type { ProjectAsset, ProjectRecord } from '../../document/projectRecord';
 import { findGameScript } from '../../document/rules/gameScript';
-import { textFilesOf } from '../../document/views/parameters/textFiles';
 
 /** The script that the game runs, else the first. */
 export function findRunningScript({ manifest, assets }: ProjectRecord): ProjectAsset | undefined {

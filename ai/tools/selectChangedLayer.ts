@@ -1,9 +1,9 @@
 import { getAtPointer } from '../../document/manifest/pointer';
 import type { ProjectRecord } from '../../document/projectRecord';
 import { openingOf } from '../../document/session/openProject';
-import { currentLayerStack } from '../../document/views/currentLayerStack';
-import { buildLayerStack } from '../../document/views/layerStack';
-import type { LayerStackRow } from '../../document/views/layerStackRow';
+import { currentLayerStack } from '../../document/stack/currentLayerStack';
+import { buildLayerStack } from '../../document/stack/layerStack';
+import type { LayerStackRow } from '../../document/stack/layerStackRow';
 import { toShellSelection } from '../../layers/shellSelection';
 import { useShellUi } from '../../workbench/shellUi';
 import { openProject } from './openFilter';

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import type { FilterManifest } from '../filterManifest';
-import { sortPassesByOrder } from '../views/sortPassesByOrder';
+import { sortPassesByOrder } from '../stack/sortPassesByOrder';
 import {
   type BackgroundSegmentationConfig,
   bgSequencePassId,

@@ -1,7 +1,7 @@
-import { hostBridge } from '../../base/hostBridge';
 import { asObject, finiteOr, isObject, stringOr } from '../../base/json';
-import { writeLargeFile } from '../../base/writeLargeFile';
 import type { HostApi } from '../../bridge/channels';
+import { hostBridge } from '../../bridge/hostBridge';
+import { writeLargeFile } from '../../bridge/writeLargeFile';
 import { crc32 } from '../package/zip/crc32';
 import { type ProjectFileContents, readProjectFile, writeProjectFile } from './projectFile';
 import { getUserDataFolder, joinUserDataPath } from './userDataFolder';

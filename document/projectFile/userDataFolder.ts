@@ -1,4 +1,4 @@
-import { hostBridge } from '../../base/hostBridge';
+import { hostBridge } from '../../bridge/hostBridge';
 
 /** The per-user data folder, or nothing when the host can't say. */
 export async function getUserDataFolder(): Promise<string | undefined> {

@@ -1,7 +1,7 @@
+import { withAssetText } from '../parameters/textFiles';
 import type { ProjectFileContents } from '../projectFile/projectFile';
 import type { ProjectRecord } from '../projectRecord';
 import { useProjectStore } from '../store/projectStore';
-import { withAssetText } from '../views/parameters/textFiles';
 import { currentOpening, openingOf, otherProjectOpen } from './openProject';
 
 /**

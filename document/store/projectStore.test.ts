@@ -2,7 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { addManifestAssetEntry } from '../manifest/assetEntries';
 import { defaultManifest } from '../manifest/defaultManifest';
 import type { ProjectAsset, ProjectRecord } from '../projectRecord';
-import { sortPassesByOrder } from '../views/sortPassesByOrder';
+import { sortPassesByOrder } from '../stack/sortPassesByOrder';
 import { continueEdit, editManifest } from './editManifest';
 import { undoHistoryStats, useProjectStore } from './projectStore';
 

@@ -11,6 +11,7 @@ import { type HairConfig, setHair } from '../manifest/hair';
 import { normaliseLutAsset, normaliseProjectLuts } from '../manifest/lutPasses';
 import { copyPhysics } from '../manifest/physics';
 import { mergeAtPointer } from '../manifest/pointer';
+import { withAssetText } from '../parameters/textFiles';
 import type {
   AssetAnimationConfig,
   AssetAnimationState,
@@ -20,7 +21,6 @@ import type {
   ProjectRecord,
   SpringBoneConfig,
 } from '../projectRecord';
-import { withAssetText } from '../views/parameters/textFiles';
 import { withDuplicate } from './duplicateAsset';
 import { ProjectHistory } from './projectHistory';
 import { withoutAsset } from './removeAsset';

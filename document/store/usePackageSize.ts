@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react';
 import type { FilterManifest } from '../filterManifest';
+import { measurePackage, type PackageSize } from '../packageSize/measurePackage';
 import type { ProjectAsset } from '../projectRecord';
-import { measurePackage, type PackageSize } from '../views/packageSize/measurePackage';
 
 export interface Measurement extends PackageSize {
   readonly manifest: FilterManifest;

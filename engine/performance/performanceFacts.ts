@@ -2,13 +2,13 @@ import { sniffImageSize } from '../../base/imageSize';
 import { asList, asObject, finiteOr, isObject, stringOr } from '../../base/json';
 import type { ChainPass, FilterManifest } from '../../document/filterManifest';
 import { findReferencedFile } from '../../document/manifest/projectFiles';
-import type { ProjectAsset, ProjectAssetType } from '../../document/projectRecord';
-import { formatBytes } from '../../document/views/packageSize/formatBytes';
+import { formatBytes } from '../../document/packageSize/formatBytes';
 import {
   buildPackageSizeReport,
   type PackageFileRow,
-} from '../../document/views/packageSize/packageSizeReport';
-import { inspectGlbModel } from '../../scene/models/inspectGlbModel';
+} from '../../document/packageSize/packageSizeReport';
+import type { ProjectAsset, ProjectAssetType } from '../../document/projectRecord';
+import { inspectGlbModel } from '../../gltf/inspectGlbModel';
 
 export interface TextureFacts {
   readonly assetId: string;

@@ -2,7 +2,7 @@ import { asList, asObject } from '../../base/json';
 import type { FilterManifest } from '../../document/filterManifest';
 import { isHandAnchored } from '../../document/manifest/anchors';
 import { isPassthroughPass } from '../../document/package/packageType';
-import { chainPasses } from '../../document/views/parameters/indexParameterUses';
+import { chainPasses } from '../../document/parameters/indexParameterUses';
 import {
   isReshape2dNeutral,
   parseReshape2dAsset,

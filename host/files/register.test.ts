@@ -3,8 +3,8 @@ import { mkdtempSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { afterAll, expect, test, vi } from 'vitest';
-import { writeLargeFile } from '../../base/writeLargeFile';
 import type { RequestChannel } from '../../bridge/channels';
+import { writeLargeFile } from '../../bridge/writeLargeFile';
 import { registerFileHandlers } from './register';
 
 const { channels, dialog, shell } = vi.hoisted(() => ({

@@ -1,9 +1,9 @@
 import { asObject } from '../../base/json';
 import { merge, mergeAtPointer } from '../../document/manifest/pointer';
+import { addParameter } from '../../document/parameters/editParameters';
+import { uniqueParameterName } from '../../document/parameters/parameterDeclaration';
 import { editManifest } from '../../document/store/editManifest';
 import { useProjectStore } from '../../document/store/projectStore';
-import { addParameter } from '../../document/views/parameters/editParameters';
-import { uniqueParameterName } from '../../document/views/parameters/parameterDeclaration';
 import { toast } from '../../ui/notices/toast';
 import { useShellUi } from '../../workbench/shellUi';
 import { backdropRowId } from './importedLayers';

@@ -1,7 +1,7 @@
 import { messageOf } from '../../base/messageOf';
 import { currentOpening } from '../../document/session/openProject';
+import { currentLayerStack } from '../../document/stack/currentLayerStack';
 import { useProjectStore } from '../../document/store/projectStore';
-import { currentLayerStack } from '../../document/views/currentLayerStack';
 import { openReshapeEditor } from '../../face/reshape/reshapeSession';
 import { toShellSelection } from '../../layers/shellSelection';
 import type { ShaderPlacement } from '../../shader/draft/shaderDraft';

@@ -1,5 +1,5 @@
 import { createStore } from 'zustand/vanilla';
-import type { ModelInspection } from '../../scene/models/inspectGlbModel';
+import type { ModelInspection } from '../../gltf/inspectGlbModel';
 import {
   askInDialog,
   type DialogRequest,

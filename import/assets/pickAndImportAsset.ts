@@ -1,6 +1,6 @@
 import { fileFailure } from '../../base/fileFailure';
-import { hostBridge } from '../../base/hostBridge';
 import { messageOf } from '../../base/messageOf';
+import { hostBridge } from '../../bridge/hostBridge';
 import type { FileFilter } from '../../bridge/hostRecords';
 import { assetKindForFileName, fileExtension } from '../../document/package/assetKind';
 import type { ProjectAssetType } from '../../document/projectRecord';

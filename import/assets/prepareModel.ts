@@ -1,7 +1,7 @@
 import type { AssetMetadata, ProjectAsset } from '../../document/projectRecord';
+import { inspectGlbModel, type ModelInspection } from '../../gltf/inspectGlbModel';
 import { isGlbCutShort } from '../../gltf/readGltf';
 import { listSkinJoints, type SkinJoints } from '../../gltf/skinJoints';
-import { inspectGlbModel, type ModelInspection } from '../../scene/models/inspectGlbModel';
 import { toast } from '../../ui/notices/toast';
 import { type GivenFile, ImportRefusal, newAssetId, type PreparedImport } from './importedFile';
 import {

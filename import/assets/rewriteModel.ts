@@ -1,6 +1,6 @@
-import { recentreGlb } from '../../scene/models/recentreGlb';
-import { stripGlbAnimations, stripGlbMorphTargets } from '../../scene/models/stripGlb';
-import { bakeVrmExpressionNames } from '../../scene/models/vrmExpressions';
+import { recentreGlb } from '../../gltf/recentreGlb';
+import { stripGlbAnimations, stripGlbMorphTargets } from '../../gltf/stripGlb';
+import { bakeVrmExpressionNames } from '../../gltf/vrmExpressions';
 import type { ModelImportOptions } from './modelImportRequests';
 
 /** The model as its author wants it in the project. */

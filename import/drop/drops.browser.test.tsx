@@ -1,6 +1,7 @@
 import type { RefObject } from 'react';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { useProjectStore } from '../../document/store/projectStore';
+import { AssetDropZone } from '../../shell/classic/assets/AssetDropZone';
 import { mount } from '../../ui/testing/mount';
 import clipUrl from '../media/fixtures/portrait.webm?url';
 import {
@@ -11,7 +12,6 @@ import {
   pngPicture,
   startImporting,
 } from '../testing';
-import { AssetDropZone } from './AssetDropZone';
 import { importDroppedFiles } from './importDroppedFiles';
 
 const cube = ['LUT_3D_SIZE 2', ...Array.from({ length: 8 }, () => '0 0 0')].join('\n');

@@ -1,9 +1,9 @@
 import { useState } from 'react';
 import { pluralize } from '../../base/pluralize';
+import type { AssetUser } from '../../document/packageSize/assetUsage';
+import { formatByteDelta, formatBytes } from '../../document/packageSize/formatBytes';
+import type { PackageReportRow } from '../../document/packageSize/reportRows';
 import type { ProjectAsset } from '../../document/projectRecord';
-import type { AssetUser } from '../../document/views/packageSize/assetUsage';
-import { formatByteDelta, formatBytes } from '../../document/views/packageSize/formatBytes';
-import type { PackageReportRow } from '../../document/views/packageSize/reportRows';
 import { WarningNote } from '../../scripting/triggers/views/Notes';
 import { Button } from '../../ui/controls/Button';
 import { StatusPill } from '../../ui/controls/StatusPill';

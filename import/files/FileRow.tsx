@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react';
-import { formatByteDelta, formatBytes } from '../../document/views/packageSize/formatBytes';
-import type { PackageReportRow } from '../../document/views/packageSize/reportRows';
+import { formatByteDelta, formatBytes } from '../../document/packageSize/formatBytes';
+import type { PackageReportRow } from '../../document/packageSize/reportRows';
 import { classNames } from '../../ui/controls/classNames';
 import { ListRow } from '../../ui/controls/ListRow';
 import { StatusPill } from '../../ui/controls/StatusPill';

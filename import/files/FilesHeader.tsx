@@ -1,6 +1,6 @@
 import { FolderOpen } from 'lucide-react';
-import { formatBytes } from '../../document/views/packageSize/formatBytes';
-import { type PackageGroup, packageGroups } from '../../document/views/packageSize/reportRows';
+import { formatBytes } from '../../document/packageSize/formatBytes';
+import { type PackageGroup, packageGroups } from '../../document/packageSize/reportRows';
 import { Button } from '../../ui/controls/Button';
 import { SearchField } from '../../ui/controls/SearchField';
 import { SegmentedControl } from '../../ui/controls/SegmentedControl';

@@ -1,6 +1,6 @@
 import { type ReactNode, useId, useLayoutEffect, useRef } from 'react';
-import { formatBytes } from '../../document/views/packageSize/formatBytes';
-import { type PackageReportRow, packedBytesOf } from '../../document/views/packageSize/reportRows';
+import { formatBytes } from '../../document/packageSize/formatBytes';
+import { type PackageReportRow, packedBytesOf } from '../../document/packageSize/reportRows';
 import { Button } from '../../ui/controls/Button';
 import { EmptyState } from '../../ui/controls/EmptyState';
 import { useRovingRows } from '../../ui/controls/rovingRows';

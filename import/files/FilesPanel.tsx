@@ -1,8 +1,8 @@
 import { memo, useState } from 'react';
+import type { PackageReportRow } from '../../document/packageSize/reportRows';
 import { openingOf } from '../../document/session/openProject';
 import { useProjectStore } from '../../document/store/projectStore';
 import { type Measurement, usePackageSize } from '../../document/store/usePackageSize';
-import type { PackageReportRow } from '../../document/views/packageSize/reportRows';
 import { EmptyState } from '../../ui/controls/EmptyState';
 import { deleteFiles } from './deleteFiles';
 import { FileDetail } from './FileDetail';

@@ -2,11 +2,11 @@ import { stringOr } from '../../base/json';
 import { listAssetEntries } from '../../document/manifest/assetKeys';
 import { deleteAtPointer, joinPointer } from '../../document/manifest/pointer';
 import { isSamePath } from '../../document/manifest/projectFiles';
+import type { AssetUser } from '../../document/packageSize/assetUsage';
+import type { PackageReportRow } from '../../document/packageSize/reportRows';
 import type { ProjectRecord } from '../../document/projectRecord';
 import { useProjectStore } from '../../document/store/projectStore';
 import { withoutAsset } from '../../document/store/removeAsset';
-import type { AssetUser } from '../../document/views/packageSize/assetUsage';
-import type { PackageReportRow } from '../../document/views/packageSize/reportRows';
 import { deleteQuestion } from './fileTexts';
 
 /** The project without the files of a row and their entries, all in one step for undo. */

@@ -1,8 +1,8 @@
 import { pluralize } from '../../base/pluralize';
+import type { AssetUser } from '../../document/packageSize/assetUsage';
+import { formatBytes } from '../../document/packageSize/formatBytes';
+import type { PackageReportRow } from '../../document/packageSize/reportRows';
 import type { ProjectAsset, ProjectAssetType } from '../../document/projectRecord';
-import type { AssetUser } from '../../document/views/packageSize/assetUsage';
-import { formatBytes } from '../../document/views/packageSize/formatBytes';
-import type { PackageReportRow } from '../../document/views/packageSize/reportRows';
 
 export const fileTypeLabels: Readonly<Record<ProjectAssetType, string>> = {
   model: 'Model',

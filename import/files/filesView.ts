@@ -1,16 +1,16 @@
 import { useMemo } from 'react';
-import type { Measurement } from '../../document/store/usePackageSize';
 import {
   type AssetUser,
   assetUsageMap,
   reportRowUsers,
   unusedReportRows,
-} from '../../document/views/packageSize/assetUsage';
+} from '../../document/packageSize/assetUsage';
 import {
   type PackageGroup,
   type PackageReportRow,
   packageGroupTotals,
-} from '../../document/views/packageSize/reportRows';
+} from '../../document/packageSize/reportRows';
+import type { Measurement } from '../../document/store/usePackageSize';
 
 export type FileKind = PackageGroup | 'all';
 

@@ -1,5 +1,5 @@
-import { hostBridge } from '../../base/hostBridge';
 import { messageOf } from '../../base/messageOf';
+import { hostBridge } from '../../bridge/hostBridge';
 
 export interface ConvertedModel {
   readonly data: Uint8Array;

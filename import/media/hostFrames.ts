@@ -1,5 +1,5 @@
-import { hostBridge } from '../../base/hostBridge';
 import type { HostApi } from '../../bridge/channels';
+import { hostBridge } from '../../bridge/hostBridge';
 import type { VideoSequenceRequest } from '../../bridge/hostRecords';
 import type { ClipSource, FrameCompression } from './clipSource';
 

@@ -5,7 +5,7 @@ import type { ChainPass } from '../../document/filterManifest';
 import { buildKelvraPackage } from '../../document/package/buildPackage';
 import { importKelvraPackage } from '../../document/package/importPackage';
 import { validateExport } from '../../document/rules/validateExport';
-import { buildLayerStack } from '../../document/views/layerStack';
+import { buildLayerStack } from '../../document/stack/layerStack';
 import { attachPoints } from '../../shader/contract/attachPoints';
 import { adrenoPrecheck } from '../../shader/header/adrenoPrecheck';
 import { loadTemplateFiles } from './loadTemplateFiles';

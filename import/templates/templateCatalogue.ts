@@ -1,12 +1,12 @@
 import { isObject, nonEmptyStringOr, stringOr } from '../../base/json';
 import type { FilterManifest } from '../../document/filterManifest';
-import { layerKindColors } from '../../document/views/layerKindColors';
-import { buildLayerStack } from '../../document/views/layerStack';
+import { layerKindColors } from '../../document/stack/layerKindColors';
+import { buildLayerStack } from '../../document/stack/layerStack';
 import {
   type ContentKind,
   type ProjectContents,
   projectContents,
-} from '../../document/views/projectContents';
+} from '../../document/stack/projectContents';
 
 /** One filter that ships with the program. */
 export interface TemplateEntry {

@@ -1,7 +1,7 @@
 import { finiteOr, ownMember, stringOr } from '../../base/json';
 import { assetFileName } from '../../document/manifest/assetKeys';
 import { joinPointer, mergeAtPointer } from '../../document/manifest/pointer';
-import { formatBytes } from '../../document/views/packageSize/formatBytes';
+import { formatBytes } from '../../document/packageSize/formatBytes';
 import { HexColourInput } from '../fields/HexColourInput';
 import { InspectorSegments } from '../fields/InspectorSegments';
 import { SelectRow } from '../fields/SelectRow';

@@ -4,8 +4,8 @@ import {
   type BackgroundSegmentationConfig,
   mergeSegmentationConfig,
 } from '../../document/manifest/backdrop';
+import type { PackageReportRow } from '../../document/packageSize/reportRows';
 import { useProjectStore } from '../../document/store/projectStore';
-import type { PackageReportRow } from '../../document/views/packageSize/reportRows';
 import type { InspectorContext } from '../inspectorContext';
 import type { BackdropMode } from './backdropSettings';
 

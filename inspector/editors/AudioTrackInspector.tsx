@@ -10,9 +10,9 @@ import {
   setMasterVolume,
 } from '../../document/manifest/audio';
 import { isGame } from '../../document/manifest/gameType';
+import { formatBytes } from '../../document/packageSize/formatBytes';
+import { type PackageSize, sizeRowForAsset } from '../../document/packageSize/measurePackage';
 import { usePackageSize } from '../../document/store/usePackageSize';
-import { formatBytes } from '../../document/views/packageSize/formatBytes';
-import { type PackageSize, sizeRowForAsset } from '../../document/views/packageSize/measurePackage';
 import { Button } from '../../ui/controls/Button';
 import { SelectRow } from '../fields/SelectRow';
 import { SliderRow } from '../fields/SliderRow';

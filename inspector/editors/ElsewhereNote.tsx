@@ -1,4 +1,4 @@
-import type { LayerStackRow } from '../../document/views/layerStackRow';
+import type { LayerStackRow } from '../../document/stack/layerStackRow';
 import { InspectorBody } from '../pieces/InspectorBody';
 import { InspectorHeader } from '../pieces/InspectorHeader';
 import { NoteText } from '../pieces/NoteText';

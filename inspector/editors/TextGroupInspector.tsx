@@ -7,8 +7,8 @@ import {
   parseParamBinding,
   textLayersInGroup,
 } from '../../document/manifest/textLayers';
-import { currentLayerStack } from '../../document/views/currentLayerStack';
-import { textPosition } from '../../document/views/textPlace';
+import { currentLayerStack } from '../../document/stack/currentLayerStack';
+import { textPosition } from '../../document/stack/textPlace';
 import { ungroupTexts } from '../../layers/removeLayerRow';
 import { toShellSelection } from '../../layers/shellSelection';
 import { Button } from '../../ui/controls/Button';

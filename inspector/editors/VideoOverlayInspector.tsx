@@ -2,10 +2,10 @@ import { asList, asObject, finiteOr, ownMember, stringOr } from '../../base/json
 import type { ChainPass } from '../../document/filterManifest';
 import { setPassPlacement } from '../../document/manifest/chainPasses';
 import { getAtPointer, joinPointer, mergeAtPointer } from '../../document/manifest/pointer';
+import { formatBytes } from '../../document/packageSize/formatBytes';
+import { sizeRowForAsset } from '../../document/packageSize/measurePackage';
+import type { PackageReportRow } from '../../document/packageSize/reportRows';
 import { usePackageSize } from '../../document/store/usePackageSize';
-import { formatBytes } from '../../document/views/packageSize/formatBytes';
-import { sizeRowForAsset } from '../../document/views/packageSize/measurePackage';
-import type { PackageReportRow } from '../../document/views/packageSize/reportRows';
 import { InspectorNumber } from '../fields/InspectorNumber';
 import { InspectorSegments } from '../fields/InspectorSegments';
 import type { EditorProps, InspectorContext } from '../inspectorContext';

@@ -1,5 +1,5 @@
 import { asList, finiteOr, type Vec3 } from '../../base/json';
-import { hexToRgb, rgbToHex } from '../../document/views/parameters/rgbHex';
+import { hexToRgb, rgbToHex } from '../../document/parameters/rgbHex';
 import { useExactColour } from '../../ui/controls/exactColour';
 import { InspectorColour } from './InspectorColour';
 

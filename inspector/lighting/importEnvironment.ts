@@ -1,6 +1,6 @@
-import { hostBridge } from '../../base/hostBridge';
 import { fileStem } from '../../base/paths';
 import { getNativeBridge } from '../../bridge/engine/getNativeBridge';
+import { hostBridge } from '../../bridge/hostBridge';
 import type { ProjectAsset } from '../../document/projectRecord';
 import { currentOpening, otherProjectOpen } from '../../document/session/openProject';
 import { useProjectStore } from '../../document/store/projectStore';

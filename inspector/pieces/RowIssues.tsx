@@ -1,4 +1,4 @@
-import type { LayerStackRow } from '../../document/views/layerStackRow';
+import type { LayerStackRow } from '../../document/stack/layerStackRow';
 import { NoteText } from './NoteText';
 
 /** What is wrong with the layer, in one line; nothing when all is well. */

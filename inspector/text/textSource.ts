@@ -1,7 +1,7 @@
 import { stringOr } from '../../base/json';
 import type { FilterManifest } from '../../document/filterManifest';
 import { isGame } from '../../document/manifest/gameType';
-import { listParameterDecls } from '../../document/views/parameters/parameterDeclaration';
+import { listParameterDecls } from '../../document/parameters/parameterDeclaration';
 
 export interface TextParameter {
   readonly name: string;

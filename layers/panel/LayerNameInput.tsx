@@ -1,5 +1,5 @@
 import { type KeyboardEvent, useEffect, useRef, useState } from 'react';
-import type { LayerStackRow } from '../../document/views/layerStackRow';
+import type { LayerStackRow } from '../../document/stack/layerStackRow';
 import { TextInput } from '../../ui/controls/TextInput';
 import styles from './LayerRow.module.css';
 import { useLayersView } from './layersView';

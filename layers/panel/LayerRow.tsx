@@ -1,8 +1,8 @@
 import { type DragEvent, type MouseEvent, memo, useId } from 'react';
 import { pluralize } from '../../base/pluralize';
+import type { LayerStackRow } from '../../document/stack/layerStackRow';
+import { canReorder, reorderBlockReason } from '../../document/stack/reorderRules';
 import { useProjectStore } from '../../document/store/projectStore';
-import type { LayerStackRow } from '../../document/views/layerStackRow';
-import { canReorder, reorderBlockReason } from '../../document/views/reorderRules';
 import { classNames } from '../../ui/controls/classNames';
 import { type DropFeedback, ListRow } from '../../ui/controls/ListRow';
 import { StatusPill } from '../../ui/controls/StatusPill';

@@ -1,7 +1,7 @@
 import { Camera, ChevronDown, ChevronRight, Eye, EyeOff, Volume2 } from 'lucide-react';
+import { layerKindColors } from '../../document/stack/layerKindColors';
+import type { LayerStackRow } from '../../document/stack/layerStackRow';
 import { useProjectStore } from '../../document/store/projectStore';
-import { layerKindColors } from '../../document/views/layerKindColors';
-import type { LayerStackRow } from '../../document/views/layerStackRow';
 import { classNames } from '../../ui/controls/classNames';
 import { IconButton } from '../../ui/controls/IconButton';
 import { icon } from '../../ui/icons/icon';

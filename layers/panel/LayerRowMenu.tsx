@@ -1,5 +1,5 @@
 import { Ellipsis, Plus } from 'lucide-react';
-import type { LayerStackRow } from '../../document/views/layerStackRow';
+import type { LayerStackRow } from '../../document/stack/layerStackRow';
 import { IconButton } from '../../ui/controls/IconButton';
 import { Menu } from '../../ui/controls/Menu';
 import type { MenuItem } from '../../ui/controls/menuItem';

@@ -1,12 +1,12 @@
 import { Plus } from 'lucide-react';
 import { type FocusEvent, memo, useEffect, useMemo, useState } from 'react';
 import { openingOf } from '../../document/session/openProject';
+import { countTopLevelRows } from '../../document/stack/countTopLevelRows';
+import { currentLayerStack } from '../../document/stack/currentLayerStack';
+import type { LayerStackRow } from '../../document/stack/layerStackRow';
+import { reorderBlockReason } from '../../document/stack/reorderRules';
+import { layerStackFooter, stageGroups } from '../../document/stack/stageGroups';
 import { useProjectStore } from '../../document/store/projectStore';
-import { countTopLevelRows } from '../../document/views/countTopLevelRows';
-import { currentLayerStack } from '../../document/views/currentLayerStack';
-import type { LayerStackRow } from '../../document/views/layerStackRow';
-import { reorderBlockReason } from '../../document/views/reorderRules';
-import { layerStackFooter, stageGroups } from '../../document/views/stageGroups';
 import { EmptyState } from '../../ui/controls/EmptyState';
 import { IconButton } from '../../ui/controls/IconButton';
 import { icon } from '../../ui/icons/icon';

@@ -1,11 +1,11 @@
 import { createContext, useContext } from 'react';
 import { createStore, type StoreApi, useStore } from 'zustand';
 import { findProjectFile } from '../../document/manifest/projectFiles';
+import { currentLayerStack } from '../../document/stack/currentLayerStack';
+import type { LayerStackRow } from '../../document/stack/layerStackRow';
+import { reorderLayerStack } from '../../document/stack/reorderLayerStack';
 import { editManifest } from '../../document/store/editManifest';
 import { useProjectStore } from '../../document/store/projectStore';
-import { currentLayerStack } from '../../document/views/currentLayerStack';
-import type { LayerStackRow } from '../../document/views/layerStackRow';
-import { reorderLayerStack } from '../../document/views/reorderLayerStack';
 import { useViewportStore } from '../../scene/viewport/viewportStore';
 import { useShellUi } from '../../workbench/shellUi';
 import { duplicateModelRow, isDuplicableModelRow } from '../duplicateModelRow';

@@ -1,5 +1,5 @@
 import { type ReactNode, useEffect, useRef, useState } from 'react';
-import { hostBridge } from '../../base/hostBridge';
+import { hostBridge } from '../../bridge/hostBridge';
 import { useProjectStore } from '../../document/store/projectStore';
 import { useEnginePreview } from '../../engine/useEnginePreview';
 import { useAnchorRect } from '../../ui/controls/anchoredPopup';

@@ -1,5 +1,5 @@
-import { hostBridge } from '../../base/hostBridge';
 import { pluralize } from '../../base/pluralize';
+import { hostBridge } from '../../bridge/hostBridge';
 import { Button } from '../../ui/controls/Button';
 import { classNames } from '../../ui/controls/classNames';
 import { IconButton } from '../../ui/controls/IconButton';

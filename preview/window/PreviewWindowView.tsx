@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react';
-import { hostBridge } from '../../base/hostBridge';
 import { finiteOr, isObject } from '../../base/json';
 import { messageOf } from '../../base/messageOf';
+import { hostBridge } from '../../bridge/hostBridge';
 import { useProjectStore } from '../../document/store/projectStore';
 import { EnginePreviewPanel } from '../../engine/preview/EnginePreviewPanel';
 import { type PreviewSourceSnapshot, usePreviewSource } from '../../engine/previewSource';

@@ -1,9 +1,9 @@
 import { slicesOfFile } from '../../base/byteSlices';
-import { hostBridge } from '../../base/hostBridge';
 import { oneAtATime } from '../../base/oneAtATime';
 import { serialQueue } from '../../base/serialQueue';
 import { spacedTask } from '../../base/spacedTask';
 import type { HostApi } from '../../bridge/channels';
+import { hostBridge } from '../../bridge/hostBridge';
 import { buildEncryptedProjectPackage } from '../../document/package/openProjectPackage';
 import { sharedBytes } from '../../document/package/packageLayout';
 import type { ProjectRecord } from '../../document/projectRecord';

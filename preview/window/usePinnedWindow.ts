@@ -1,5 +1,5 @@
 import { useCallback, useEffect, useState } from 'react';
-import { hostBridge } from '../../base/hostBridge';
+import { hostBridge } from '../../bridge/hostBridge';
 
 /** Whether the floating window stays above the others. Both windows have a button for it. */
 export function usePinnedWindow() {

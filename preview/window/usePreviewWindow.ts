@@ -1,5 +1,5 @@
 import { useEffect } from 'react';
-import { hostBridge } from '../../base/hostBridge';
+import { hostBridge } from '../../bridge/hostBridge';
 import type { PreviewWindowState } from '../../bridge/hostRecords';
 import { useEnginePreview } from '../../engine/useEnginePreview';
 import { useShellUi } from '../../workbench/shellUi';

@@ -1,9 +1,9 @@
 import { pluralize } from '../../base/pluralize';
-import { formatBytes } from '../../document/views/packageSize/formatBytes';
+import { formatBytes } from '../../document/packageSize/formatBytes';
+import type { ModelInspection } from '../../gltf/inspectGlbModel';
 import type { ModelImportOptions } from '../../import/assets/modelImportRequests';
 import { ResultStat, ResultStats } from '../../ui/modal/ResultStat';
 import { SectionLabel } from '../../ui/modal/SectionLabel';
-import type { ModelInspection } from '../models/inspectGlbModel';
 import styles from './ModelImportDialog.module.css';
 import type { ImportSize } from './useImportSizes';
 

@@ -1,11 +1,11 @@
 import { expect, test } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
-import { formatBytes } from '../../document/views/packageSize/formatBytes';
+import { formatBytes } from '../../document/packageSize/formatBytes';
+import { inspectGlbModel } from '../../gltf/inspectGlbModel';
+import { samplePyramid } from '../../gltf/testing/samplePyramid';
 import { requestModelImportOptions } from '../../import/assets/modelImportRequests';
 import { rewriteModel } from '../../import/assets/rewriteModel';
 import { mount } from '../../ui/testing/mount';
-import { inspectGlbModel } from '../models/inspectGlbModel';
-import { samplePyramid } from '../models/testing/samplePyramid';
 import { ModelImportDialogHost } from './ModelImportDialogHost';
 
 const { glb } = samplePyramid();

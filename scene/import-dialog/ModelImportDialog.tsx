@@ -1,10 +1,10 @@
+import type { ModelInspection } from '../../gltf/inspectGlbModel';
 import { keepWholeModel, type ModelImportOptions } from '../../import/assets/modelImportRequests';
 import { modelAssetName } from '../../import/assets/rewriteModel';
 import { Button } from '../../ui/controls/Button';
 import { DialogCard } from '../../ui/modal/DialogCard';
 import { ModalOverlay } from '../../ui/modal/ModalOverlay';
 import { useFieldId } from '../../ui/modal/useFieldId';
-import type { ModelInspection } from '../models/inspectGlbModel';
 import { ImportResult } from './ImportResult';
 import styles from './ModelImportDialog.module.css';
 import { ModelQuestions } from './ModelQuestions';

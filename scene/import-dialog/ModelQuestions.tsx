@@ -1,9 +1,9 @@
 import type { ReactNode } from 'react';
 import { pluralize } from '../../base/pluralize';
-import { formatBytes } from '../../document/views/packageSize/formatBytes';
+import { formatBytes } from '../../document/packageSize/formatBytes';
+import type { ModelInspection } from '../../gltf/inspectGlbModel';
 import { SegmentedControl } from '../../ui/controls/SegmentedControl';
 import { SettingRow } from '../../ui/modal/SettingRow';
-import type { ModelInspection } from '../models/inspectGlbModel';
 import styles from './ModelImportDialog.module.css';
 import type { ModelChoices } from './useModelChoices';
 

@@ -1,6 +1,6 @@
 import { useState } from 'react';
+import type { ModelInspection } from '../../gltf/inspectGlbModel';
 import type { ModelImportOptions } from '../../import/assets/modelImportRequests';
-import type { ModelInspection } from '../models/inspectGlbModel';
 
 export interface ModelChoices {
   readonly keepsShapes: boolean;

@@ -1,9 +1,9 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import type { FilterManifest } from '../../document/filterManifest';
+import { assetText } from '../../document/parameters/textFiles';
 import type { ProjectAsset } from '../../document/projectRecord';
 import { useProjectStore } from '../../document/store/projectStore';
-import { assetText } from '../../document/views/parameters/textFiles';
 import { mount } from '../../ui/testing/mount';
 import { useScriptEditorRequest } from '../editor/scriptEditorRequest';
 import { CodePanel } from './CodePanel';

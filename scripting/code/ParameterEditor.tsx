@@ -1,18 +1,18 @@
 import { Trash2 } from 'lucide-react';
-import { editManifest } from '../../document/store/editManifest';
-import { useProjectStore } from '../../document/store/projectStore';
-import { removeParameter, updateParameter } from '../../document/views/parameters/editParameters';
-import { describeParameterUses } from '../../document/views/parameters/indexParameterUses';
-import type { DeclaredParameter } from '../../document/views/parameters/parameterDeclaration';
+import { removeParameter, updateParameter } from '../../document/parameters/editParameters';
+import { describeParameterUses } from '../../document/parameters/indexParameterUses';
+import type { DeclaredParameter } from '../../document/parameters/parameterDeclaration';
 import {
   legacyBindingOptions,
   parameterTypeOptions,
-} from '../../document/views/parameters/parameterTypes';
+} from '../../document/parameters/parameterTypes';
 import {
   applyRenameCommit,
   connectParameter,
   planParameterRename,
-} from '../../document/views/parameters/renameParameter';
+} from '../../document/parameters/renameParameter';
+import { editManifest } from '../../document/store/editManifest';
+import { useProjectStore } from '../../document/store/projectStore';
 import { Button } from '../../ui/controls/Button';
 import { Field } from '../../ui/controls/Field';
 import { useNameDraft } from '../../ui/controls/nameDraft';

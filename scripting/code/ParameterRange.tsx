@@ -1,6 +1,6 @@
 import { useId } from 'react';
 import { finiteOr } from '../../base/json';
-import type { ParameterDeclaration } from '../../document/views/parameters/parameterDeclaration';
+import type { ParameterDeclaration } from '../../document/parameters/parameterDeclaration';
 import { Field } from '../../ui/controls/Field';
 import { NumberField } from '../../ui/controls/NumberField';
 import styles from './CodePanel.module.css';

@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { asList, finiteOr, stringOr } from '../../base/json';
-import { hexToRgb, rgbToHex } from '../../document/views/parameters/rgbHex';
+import { hexToRgb, rgbToHex } from '../../document/parameters/rgbHex';
 import { Field } from '../../ui/controls/Field';
 import { NumberField } from '../../ui/controls/NumberField';
 import { Switch } from '../../ui/controls/Switch';

@@ -1,7 +1,7 @@
 import { asList, asObject, isObject } from '../../base/json';
 import { pluralize } from '../../base/pluralize';
 import type { FilterManifest } from '../../document/filterManifest';
-import { chainPasses } from '../../document/views/parameters/indexParameterUses';
+import { chainPasses } from '../../document/parameters/indexParameterUses';
 import { modelEntries } from '../reactions/reactionLabels';
 import { PanelSection } from './PanelSection';
 import { SummaryCard } from './SummaryCard';

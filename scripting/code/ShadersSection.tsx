@@ -1,4 +1,4 @@
-import { assetText } from '../../document/views/parameters/textFiles';
+import { assetText } from '../../document/parameters/textFiles';
 import { SHADER_PLACEMENTS } from '../../shader/draft/placements';
 import type { ShaderPlacement } from '../../shader/draft/shaderDraft';
 import { useShaderEditorRequests } from '../../shader/draft/shaderEditorRequests';

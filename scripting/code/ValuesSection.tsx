@@ -1,15 +1,12 @@
 import { useState } from 'react';
-import { editManifest } from '../../document/store/editManifest';
-import {
-  describeParameter,
-  parameterTypeLabel,
-} from '../../document/views/parameters/describeParameter';
-import { declareParameterFromUse } from '../../document/views/parameters/editParameters';
-import { describeParameterUses } from '../../document/views/parameters/indexParameterUses';
+import { describeParameter, parameterTypeLabel } from '../../document/parameters/describeParameter';
+import { declareParameterFromUse } from '../../document/parameters/editParameters';
+import { describeParameterUses } from '../../document/parameters/indexParameterUses';
 import {
   type DeclaredParameter,
   uniqueParameterName,
-} from '../../document/views/parameters/parameterDeclaration';
+} from '../../document/parameters/parameterDeclaration';
+import { editManifest } from '../../document/store/editManifest';
 import { Button } from '../../ui/controls/Button';
 import { EmptyState } from '../../ui/controls/EmptyState';
 import { IconButton } from '../../ui/controls/IconButton';

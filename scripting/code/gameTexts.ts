@@ -1,5 +1,5 @@
 import type { FilterManifest } from '../../document/filterManifest';
-import { defaultHudParamNames, gameUiSlots } from '../../document/views/parameters/gameUiSlots';
+import { defaultHudParamNames, gameUiSlots } from '../../document/parameters/gameUiSlots';
 import { findHudTextSlots } from '../lua/findHudTextSlots';
 import { gameUiSlotParam } from '../lua/recipeNeeds';
 

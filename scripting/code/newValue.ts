@@ -1,7 +1,7 @@
 import { asList, asObject, stringOr } from '../../base/json';
 import type { FilterManifest } from '../../document/filterManifest';
-import { addParameter } from '../../document/views/parameters/editParameters';
-import { defaultParameterHome } from '../../document/views/parameters/parameterDeclaration';
+import { addParameter } from '../../document/parameters/editParameters';
+import { defaultParameterHome } from '../../document/parameters/parameterDeclaration';
 
 /** A new value for apps to set; in an older beauty filter it drives a layer. */
 export function addValue(manifest: FilterManifest, name: string): FilterManifest {

@@ -1,13 +1,13 @@
 import { useMemo } from 'react';
 import type { FilterManifest } from '../../document/filterManifest';
-import type { ProjectAsset } from '../../document/projectRecord';
-import { indexParameterUses } from '../../document/views/parameters/indexParameterUses';
+import { indexParameterUses } from '../../document/parameters/indexParameterUses';
 import {
   type DeclaredParameter,
   listParameterDecls,
-} from '../../document/views/parameters/parameterDeclaration';
-import type { ParameterUseIndex, ScriptFile } from '../../document/views/parameters/parameterUse';
-import { textFilesOf } from '../../document/views/parameters/textFiles';
+} from '../../document/parameters/parameterDeclaration';
+import type { ParameterUseIndex, ScriptFile } from '../../document/parameters/parameterUse';
+import { textFilesOf } from '../../document/parameters/textFiles';
+import type { ProjectAsset } from '../../document/projectRecord';
 import { useShownProject } from '../../workbench/useShownProject';
 
 /** Everything in the open filter that a developer or a script touches. */

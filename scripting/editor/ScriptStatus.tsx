@@ -1,7 +1,7 @@
 import { Check, TriangleAlert } from 'lucide-react';
 import { icon } from '../../ui/icons/icon';
+import type { ScriptLanguage } from '../../workbench/code-editor/codeView';
 import type { LuaLintIssue } from '../lua/lintLuaGameScript';
-import type { ScriptLanguage } from './codeView';
 import styles from './ScriptEditorPanel.module.css';
 
 const GoodIcon = icon(Check, 13);

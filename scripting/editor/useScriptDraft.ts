@@ -1,8 +1,8 @@
 import { useEffect, useEffectEvent, useState } from 'react';
 import type { ProjectAsset } from '../../document/projectRecord';
 import { useProjectStore } from '../../document/store/projectStore';
+import { type TextDraft, useTextDraft } from '../../workbench/code-editor/useTextDraft';
 import { useScriptEditorRequest } from './scriptEditorRequest';
-import { type TextDraft, useTextDraft } from './useTextDraft';
 
 export interface ScriptDraft extends TextDraft {
   readonly isJustSaved: boolean;

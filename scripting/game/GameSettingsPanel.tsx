@@ -1,9 +1,9 @@
 import { asObject, finiteOr, isObject, stringOr } from '../../base/json';
 import type { GameBlock } from '../../document/filterManifest';
+import { textFilesOf } from '../../document/parameters/textFiles';
 import type { ProjectAsset } from '../../document/projectRecord';
 import { findGameScript } from '../../document/rules/gameScript';
 import { useProjectStore } from '../../document/store/projectStore';
-import { textFilesOf } from '../../document/views/parameters/textFiles';
 import { Button } from '../../ui/controls/Button';
 import { Checkbox } from '../../ui/controls/Checkbox';
 import { CollapsibleSection } from '../../ui/controls/CollapsibleSection';

@@ -1,7 +1,7 @@
 import { asList, asObject, type JsonObject, stringOr } from '../../base/json';
+import type { GameUiSlot } from '../../document/parameters/gameUiSlots';
+import { paramRefsIn } from '../../document/parameters/paramRefs';
 import { useProjectStore } from '../../document/store/projectStore';
-import type { GameUiSlot } from '../../document/views/parameters/gameUiSlots';
-import { paramRefsIn } from '../../document/views/parameters/paramRefs';
 import { Select } from '../../ui/controls/Select';
 import styles from './GamePanels.module.css';
 

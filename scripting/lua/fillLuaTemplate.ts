@@ -1,4 +1,4 @@
-import { blankLuaTokens, scanLua } from '../../document/views/parameters/luaTokens';
+import { blankLuaTokens, scanLua } from '../../document/parameters/luaTokens';
 import {
   type LuaTemplate,
   needFallback,

@@ -1,4 +1,4 @@
-import { lineNumberAt } from '../../document/views/parameters/sourceText';
+import { lineNumberAt } from '../../document/parameters/sourceText';
 import { hudSlotByUiCall } from './luaRuntime';
 import { blankLuaCommentsAndStrings } from './luaSource';
 

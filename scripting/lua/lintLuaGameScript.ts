@@ -1,7 +1,7 @@
 import { asObject, isObject } from '../../base/json';
 import type { FilterManifest } from '../../document/filterManifest';
 import { assetKeysOfType } from '../../document/manifest/assetKeys';
-import { lineNumberAt } from '../../document/views/parameters/sourceText';
+import { lineNumberAt } from '../../document/parameters/sourceText';
 import { luaRuntimeApi, luaRuntimeCallbacks, luaRuntimeMembers } from './luaRuntime';
 import { blankLuaCommentsAndStrings } from './luaSource';
 import { isNearMiss } from './nearMiss';

@@ -1,6 +1,6 @@
-import { blankLuaTokens, scanLua } from '../../document/views/parameters/luaTokens';
-import { lineNumberAt } from '../../document/views/parameters/sourceText';
-import type { ScriptLanguage } from '../editor/codeView';
+import { blankLuaTokens, scanLua } from '../../document/parameters/luaTokens';
+import { lineNumberAt } from '../../document/parameters/sourceText';
+import type { ScriptLanguage } from '../../workbench/code-editor/codeView';
 
 const languages: ReadonlyMap<string, ScriptLanguage> = new Map([
   ['lua', 'lua'],

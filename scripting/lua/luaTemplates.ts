@@ -1,4 +1,4 @@
-import type { GameUiSlot } from '../../document/views/parameters/gameUiSlots';
+import type { GameUiSlot } from '../../document/parameters/gameUiSlots';
 import empty from './templates/empty.lua?raw';
 import facePresence from './templates/facePresence.lua?raw';
 import tapCounter from './templates/tapCounter.lua?raw';

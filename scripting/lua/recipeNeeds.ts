@@ -2,10 +2,10 @@ import { asList, asObject, nonEmptyStringOr, stringOr } from '../../base/json';
 import type { FilterManifest } from '../../document/filterManifest';
 import { assetKeysOfType } from '../../document/manifest/assetKeys';
 import { isGame } from '../../document/manifest/gameType';
-import { defaultHudParamNames, type GameUiSlot } from '../../document/views/parameters/gameUiSlots';
-import { chainPasses } from '../../document/views/parameters/indexParameterUses';
-import { listParameterDecls } from '../../document/views/parameters/parameterDeclaration';
-import { paramRefsIn } from '../../document/views/parameters/paramRefs';
+import { defaultHudParamNames, type GameUiSlot } from '../../document/parameters/gameUiSlots';
+import { chainPasses } from '../../document/parameters/indexParameterUses';
+import { listParameterDecls } from '../../document/parameters/parameterDeclaration';
+import { paramRefsIn } from '../../document/parameters/paramRefs';
 import {
   type LuaTemplate,
   needFallback,

@@ -8,7 +8,7 @@ import {
 } from '../../base/json';
 import type { FilterManifest } from '../../document/filterManifest';
 import { joinPointer } from '../../document/manifest/pointer';
-import { humanizeId } from '../../document/views/humanizeId';
+import { humanizeId } from '../../document/stack/humanizeId';
 import { readRunningTrigger } from '../triggers/faceSignalTrigger';
 import { namedTriggersOf } from '../triggers/namedTriggers';
 import {

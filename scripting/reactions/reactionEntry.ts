@@ -1,6 +1,6 @@
 import type { ManifestPointer } from '../../document/filterManifest';
+import type { ScriptFile } from '../../document/parameters/parameterUse';
 import type { ProjectAsset } from '../../document/projectRecord';
-import type { ScriptFile } from '../../document/views/parameters/parameterUse';
 
 export type ReactionKind = 'material' | 'shader' | 'animation' | 'script' | 'tracking';
 

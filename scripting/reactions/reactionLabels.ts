@@ -3,7 +3,7 @@ import { fileBaseName, fileStem } from '../../base/paths';
 import type { FilterManifest } from '../../document/filterManifest';
 import { findProjectFile } from '../../document/manifest/projectFiles';
 import type { ProjectAsset } from '../../document/projectRecord';
-import { humanizeId } from '../../document/views/humanizeId';
+import { humanizeId } from '../../document/stack/humanizeId';
 
 /** A model goes by its file's name, or by a title made from what the manifest says. */
 export function modelLabel(

@@ -2,9 +2,9 @@ import { asObject, isObject, stringOr } from '../../base/json';
 import { fileBaseName } from '../../base/paths';
 import type { FilterManifest, ManifestPointer } from '../../document/filterManifest';
 import { isGame } from '../../document/manifest/gameType';
+import type { ScriptFile } from '../../document/parameters/parameterUse';
+import { isLuaFile } from '../../document/parameters/textFiles';
 import { findGameScript, gameScriptPath } from '../../document/rules/gameScript';
-import type { ScriptFile } from '../../document/views/parameters/parameterUse';
-import { isLuaFile } from '../../document/views/parameters/textFiles';
 import { definedFunctions } from '../lua/luaSource';
 import { healthOf, type ReactionContext, type ReactionEntry } from './reactionEntry';
 

@@ -1,7 +1,7 @@
 import { asList, asObject, isObject, type JsonObject, stringOr } from '../../base/json';
 import type { FilterManifest, ManifestPointer } from '../../document/filterManifest';
 import { floatNames } from '../../document/manifest/chainPasses';
-import { sortPassesByOrder } from '../../document/views/sortPassesByOrder';
+import { sortPassesByOrder } from '../../document/stack/sortPassesByOrder';
 import { readRunningTrigger, type TriggerSettings } from '../triggers/faceSignalTrigger';
 import { healthOf, type ReactionEntry } from './reactionEntry';
 import { passLabel } from './reactionLabels';

@@ -1,7 +1,7 @@
 import { useMemo } from 'react';
 import { useShallow } from 'zustand/react/shallow';
 import { asList, ownMember } from '../../base/json';
-import { textFilesOf } from '../../document/views/parameters/textFiles';
+import { textFilesOf } from '../../document/parameters/textFiles';
 import { useOfShownProject } from '../../workbench/useShownProject';
 import { collectReactions } from './collectReactions';
 import type { ReactionEntry } from './reactionEntry';

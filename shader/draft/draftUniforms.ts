@@ -1,6 +1,6 @@
 import type { JsonObject } from '../../base/json';
 import type { PassUniform } from '../../document/filterManifest';
-import { hexToRgb } from '../../document/views/parameters/rgbHex';
+import { hexToRgb } from '../../document/parameters/rgbHex';
 import type { ShaderValue } from './shaderDraft';
 
 /** "#4CC2FF" becomes [0.298, 0.761, 1]; unreadable text is black. */

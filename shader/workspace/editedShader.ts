@@ -8,8 +8,8 @@ import type {
 import { hairPassId } from '../../document/manifest/hair';
 import { findReferencedFile } from '../../document/manifest/projectFiles';
 import { faceMaskHeaderRequest, passHeaderRequest } from '../../document/package/generatedHeaders';
+import { assetText } from '../../document/parameters/textFiles';
 import type { ProjectAsset, ProjectRecord } from '../../document/projectRecord';
-import { assetText } from '../../document/views/parameters/textFiles';
 import type { HeaderRequest } from '../header/headerRequest';
 import { headerIncludePattern, shaderAsShipped } from '../header/splice';
 import { listShaderFiles, type ShaderFileEntry } from './listShaderFiles';

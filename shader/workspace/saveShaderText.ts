@@ -2,8 +2,8 @@ import { stringOr } from '../../base/json';
 import type { FilterManifest } from '../../document/filterManifest';
 import { patchFaceMask } from '../../document/manifest/faceMask';
 import { changeHair } from '../../document/manifest/hair';
+import { withAssetText } from '../../document/parameters/textFiles';
 import { useProjectStore } from '../../document/store/projectStore';
-import { withAssetText } from '../../document/views/parameters/textFiles';
 import { type EditedShader, faceMaskOf } from './editedShader';
 import { patchPass } from './wiring';
 

@@ -9,7 +9,7 @@ import {
   stringOr,
 } from '../../base/json';
 import { mirrorInputXUniform } from '../../document/manifest/chainPasses';
-import { rgbToHex } from '../../document/views/parameters/rgbHex';
+import { rgbToHex } from '../../document/parameters/rgbHex';
 import type { ShaderValue, ShaderValueContent, ShaderValueKind } from '../draft/shaderDraft';
 import { glslTypeOfKind, newValueContent, rangeDefaultsForKind } from '../draft/valueKinds';
 import { type EditedShader, faceMaskOf, hairOf } from './editedShader';

@@ -1,7 +1,7 @@
 import { fileFailure } from '../../base/fileFailure';
-import { hostBridge } from '../../base/hostBridge';
 import { messageOf } from '../../base/messageOf';
 import { pluralize } from '../../base/pluralize';
+import { hostBridge } from '../../bridge/hostBridge';
 import type { TemplateEntry } from '../../import/templates/templateCatalogue';
 import { toast } from '../../ui/notices/toast';
 import { markChecklistStep } from '../../workbench/firstFilterChecklist';

@@ -1,5 +1,5 @@
 import { useEffect } from 'react';
-import { hostBridge } from '../../base/hostBridge';
+import { hostBridge } from '../../bridge/hostBridge';
 import { readBlendshapeTake } from '../../scene/panels/blendshapes/blendshapeClip';
 import { loadAppPart } from '../../workbench/appParts';
 

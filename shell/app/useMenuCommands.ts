@@ -1,8 +1,8 @@
 import { useEffect, useEffectEvent } from 'react';
-import { hostBridge } from '../../base/hostBridge';
 import type { Unsubscribe } from '../../bridge/channels';
+import { hostBridge } from '../../bridge/hostBridge';
 import { loadAppPart } from '../../workbench/appParts';
-import { useMenuUndo } from '../shortcuts/useMenuUndo';
+import { useMenuUndo } from '../../workbench/useMenuUndo';
 import { getUpdatesBridge } from '../updates/getUpdatesBridge';
 
 interface MenuDialogs {

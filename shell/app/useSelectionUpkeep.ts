@@ -1,7 +1,7 @@
 import { useEffect } from 'react';
 import { openingOf } from '../../document/session/openProject';
+import { currentLayerStack } from '../../document/stack/currentLayerStack';
 import { useProjectStore } from '../../document/store/projectStore';
-import { currentLayerStack } from '../../document/views/currentLayerStack';
 import { isKeptBeauty } from '../../face/beauty/beautySelection';
 import { useShellUi } from '../../workbench/shellUi';
 

@@ -1,5 +1,5 @@
 import { useEffect } from 'react';
-import { hostBridge } from '../../base/hostBridge';
+import { hostBridge } from '../../bridge/hostBridge';
 import { openingOf } from '../../document/session/openProject';
 import { useProjectStore } from '../../document/store/projectStore';
 import { useTransformHistoryStore } from '../../document/store/transformHistoryStore';
@@ -11,10 +11,10 @@ import { ProgressOverlay } from '../../ui/notices/ProgressOverlay';
 import { ToastStack } from '../../ui/notices/ToastStack';
 import { toast } from '../../ui/notices/toast';
 import { useDocumentTheme } from '../../workbench/useDocumentTheme';
+import { useMenuUndo } from '../../workbench/useMenuUndo';
 import { useBlendshapeTakes } from '../app/useBlendshapeTakes';
 import { usePreviewRefresh } from '../app/usePreviewRefresh';
 import { useSession } from '../session/useSession';
-import { useMenuUndo } from '../shortcuts/useMenuUndo';
 import { PendingModelDialog } from './assets/PendingModelDialog';
 import styles from './ClassicEditor.module.css';
 import { reloadRecentProjects, showBottomTab } from './classicWindow';

@@ -4,7 +4,6 @@ import { buildEncryptedProjectPackage } from '../../document/package/openProject
 import { openingOf } from '../../document/session/openProject';
 import { useProjectStore } from '../../document/store/projectStore';
 import FaceMaskEditorHost from '../../face/mask-editor/FaceMaskEditorHost';
-import { AssetDropZone } from '../../import/drop/AssetDropZone';
 import { ViewportOnDemand } from '../../scene/viewport/ViewportOnDemand';
 import { Button } from '../../ui/controls/Button';
 import { FloatingPanel } from '../../ui/controls/FloatingPanel';
@@ -12,6 +11,7 @@ import { useIsWindowCovered } from '../../ui/modal/coveredWindow';
 import { LazyPanel } from '../../workbench/panel/LazyPanel';
 import { PlayButton } from '../editor/topbar/PlayButton';
 import { PreviewSourceSelect } from '../editor/topbar/PreviewSourceSelect';
+import { AssetDropZone } from './assets/AssetDropZone';
 import { AssetsPanel } from './assets/AssetsPanel';
 import {
   importAsset,

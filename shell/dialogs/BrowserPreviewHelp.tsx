@@ -1,5 +1,5 @@
 import { ExternalLink, Globe } from 'lucide-react';
-import { hostBridge } from '../../base/hostBridge';
+import { hostBridge } from '../../bridge/hostBridge';
 import { previewExtensionStoreUrl } from '../../bridge/previewExtension';
 import { Button } from '../../ui/controls/Button';
 import { icon } from '../../ui/icons/icon';

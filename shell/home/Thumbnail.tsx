@@ -1,6 +1,6 @@
 import { Music, StickyNote, Type } from 'lucide-react';
-import { layerKindColors } from '../../document/views/layerKindColors';
-import type { ContentKind } from '../../document/views/projectContents';
+import { layerKindColors } from '../../document/stack/layerKindColors';
+import type { ContentKind } from '../../document/stack/projectContents';
 import { classNames } from '../../ui/controls/classNames';
 import { icon } from '../../ui/icons/icon';
 import {

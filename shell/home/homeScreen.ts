@@ -1,5 +1,5 @@
 import { create } from 'zustand';
-import type { ContentKind } from '../../document/views/projectContents';
+import type { ContentKind } from '../../document/stack/projectContents';
 import type { RegionBounds } from '../../ui/controls/Splitter';
 import { clampToBounds } from '../../workbench/regionBounds';
 import type { HomeSectionId } from './homeSections';

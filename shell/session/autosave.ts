@@ -1,4 +1,4 @@
-import { hostBridge } from '../../base/hostBridge';
+import { hostBridge } from '../../bridge/hostBridge';
 import {
   clearRecoverySnapshot,
   writeRecoverySnapshot,

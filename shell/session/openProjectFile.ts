@@ -1,8 +1,8 @@
-import { hostBridge } from '../../base/hostBridge';
+import { hostBridge } from '../../bridge/hostBridge';
 import { unpackedSize } from '../../document/package/zip/readZip';
+import { formatBytes } from '../../document/packageSize/formatBytes';
 import { readProjectFile } from '../../document/projectFile/projectFile';
 import { currentPath } from '../../document/session/openProject';
-import { formatBytes } from '../../document/views/packageSize/formatBytes';
 import { beginProgressTask } from '../../ui/notices/taskProgress';
 import { askToDiscard, type Consent, consentTo, replaceProject } from './replaceProject';
 import { saveUnderWay } from './saveProject';

@@ -1,9 +1,9 @@
 import { renameFilterCloudState } from '../../account/cloudState';
 import { fileFailure } from '../../base/fileFailure';
-import { hostBridge } from '../../base/hostBridge';
 import { safeFileName } from '../../base/safeFileName';
-import { writeLargeFile } from '../../base/writeLargeFile';
 import type { HostApi } from '../../bridge/channels';
+import { hostBridge } from '../../bridge/hostBridge';
+import { writeLargeFile } from '../../bridge/writeLargeFile';
 import { writeProjectFile } from '../../document/projectFile/projectFile';
 import { noteSave } from '../../document/projectFile/recoverySnapshot';
 import {

@@ -1,5 +1,5 @@
 import { useEffect } from 'react';
-import { hostBridge } from '../../base/hostBridge';
+import { hostBridge } from '../../bridge/hostBridge';
 import {
   clearRecoverySnapshot,
   recoverySettled,

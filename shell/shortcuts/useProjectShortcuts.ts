@@ -1,7 +1,7 @@
 import { useMemo } from 'react';
+import { stepInFront } from '../../workbench/stepInFront';
 import { platformShortcut } from './pageShortcuts';
 import type { ShortcutDefinition } from './ShortcutRegistry';
-import { stepInFront } from './stepInFront';
 import { useRegisteredShortcuts } from './useRegisteredShortcuts';
 
 export interface ProjectShortcutActions {

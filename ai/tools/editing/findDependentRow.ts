@@ -8,9 +8,9 @@ import {
   resolveSequenceKey,
 } from '../../../document/manifest/projectFiles';
 import type { ProjectAsset } from '../../../document/projectRecord';
-import { currentLayerStack } from '../../../document/views/currentLayerStack';
-import type { LayerStackRow } from '../../../document/views/layerStackRow';
-import { passInputSources } from '../../../document/views/passInputSources';
+import { currentLayerStack } from '../../../document/stack/currentLayerStack';
+import type { LayerStackRow } from '../../../document/stack/layerStackRow';
+import { passInputSources } from '../../../document/stack/passInputSources';
 import { openProject } from '../openFilter';
 
 /** A layer that runs the shader, grades by the colour table or shows the picture. */

@@ -1,11 +1,11 @@
 import { ownMember } from '../../../base/json';
 import type { FilterManifest } from '../../../document/filterManifest';
 import { findAssetEntryKey } from '../../../document/manifest/projectFiles';
+import { chainPasses } from '../../../document/parameters/indexParameterUses';
 import type { ProjectAsset } from '../../../document/projectRecord';
-import { currentLayerStack } from '../../../document/views/currentLayerStack';
-import type { LayerStackRow } from '../../../document/views/layerStackRow';
-import { chainPasses } from '../../../document/views/parameters/indexParameterUses';
-import { passInputSources } from '../../../document/views/passInputSources';
+import { currentLayerStack } from '../../../document/stack/currentLayerStack';
+import type { LayerStackRow } from '../../../document/stack/layerStackRow';
+import { passInputSources } from '../../../document/stack/passInputSources';
 import { openProject } from '../openFilter';
 
 /** The rows that an id means: the one that bears it, or all that draw the asset of that name. */

@@ -3,9 +3,9 @@ import type { AiToolResult } from '../../../bridge/aiRecords';
 import { isGame } from '../../../document/manifest/gameType';
 import { getAtPointer, mergeAtPointer } from '../../../document/manifest/pointer';
 import { parseParamBinding, setLayerText } from '../../../document/manifest/textLayers';
+import type { LayerStackRow } from '../../../document/stack/layerStackRow';
 import { editManifest } from '../../../document/store/editManifest';
 import { useProjectStore } from '../../../document/store/projectStore';
-import type { LayerStackRow } from '../../../document/views/layerStackRow';
 import {
   type Contents,
   isVisibilityToggleable,

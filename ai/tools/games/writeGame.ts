@@ -1,11 +1,11 @@
 import { type JsonObject, stringOr } from '../../../base/json';
 import type { AiToolResult } from '../../../bridge/aiRecords';
 import { addManifestAssetEntry } from '../../../document/manifest/assetEntries';
+import { textFilesOf } from '../../../document/parameters/textFiles';
 import { findGameScript } from '../../../document/rules/gameScript';
 import { currentOpening } from '../../../document/session/openProject';
 import { editManifest } from '../../../document/store/editManifest';
 import { continueUndoStep, useProjectStore } from '../../../document/store/projectStore';
-import { textFilesOf } from '../../../document/views/parameters/textFiles';
 import { addHudTextLayers } from '../../../import/add-layer/addHudTextLayers';
 import { newMainScript } from '../../../import/add-layer/addScript';
 import { fontForNewText } from '../../../import/assets/fonts';

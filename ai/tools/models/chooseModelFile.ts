@@ -1,7 +1,7 @@
-import { hostBridge } from '../../../base/hostBridge';
 import { asObject, type JsonObject, stringOr, vec3Or } from '../../../base/json';
 import { messageOf } from '../../../base/messageOf';
 import { fileBaseName } from '../../../base/paths';
+import { hostBridge } from '../../../bridge/hostBridge';
 import { listAssetEntries } from '../../../document/manifest/assetKeys';
 import { type ModelTransform, readEntryScale } from '../../../document/manifest/modelEntries';
 import { fileExtension } from '../../../document/package/assetKind';

@@ -1,9 +1,9 @@
-import { hostBridge } from '../../../base/hostBridge';
 import type { JsonObject } from '../../../base/json';
 import { messageOf } from '../../../base/messageOf';
 import { fileBaseName } from '../../../base/paths';
 import { safeFileName } from '../../../base/safeFileName';
 import type { AiToolResult } from '../../../bridge/aiRecords';
+import { hostBridge } from '../../../bridge/hostBridge';
 import { withPackageType } from '../../../document/package/packageType';
 import type { PackageContents } from '../../../document/packageContents';
 import type { ProjectRecord } from '../../../document/projectRecord';

@@ -2,8 +2,8 @@ import { asList, asObject, nonEmptyStringOr, stringOr } from '../../../base/json
 import type { AiToolResult } from '../../../bridge/aiRecords';
 import type { FilterManifest } from '../../../document/filterManifest';
 import { findReferencedFile } from '../../../document/manifest/projectFiles';
+import { assetText } from '../../../document/parameters/textFiles';
 import type { ProjectAsset } from '../../../document/projectRecord';
-import { assetText } from '../../../document/views/parameters/textFiles';
 import { findRunningScript } from '../gameScript';
 import { noProject, openProject } from '../openFilter';
 import { luaCostEstimate, shaderCostEstimate } from './codeCost';

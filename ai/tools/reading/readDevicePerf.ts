@@ -1,5 +1,5 @@
-import { hostBridge } from '../../../base/hostBridge';
 import type { AiToolResult } from '../../../bridge/aiRecords';
+import { hostBridge } from '../../../bridge/hostBridge';
 
 /** What the phone that shows the filter last told of itself. */
 export async function readDevicePerf(): Promise<AiToolResult> {

@@ -1,5 +1,5 @@
 import type { FilterManifest } from '../../../document/filterManifest';
-import { listParameterDecls } from '../../../document/views/parameters/parameterDeclaration';
+import { listParameterDecls } from '../../../document/parameters/parameterDeclaration';
 
 /** The named values that texts and shaders show, and that the filter's script writes. */
 export class LiveParameters {

@@ -1,7 +1,7 @@
 import type { ManifestPointer } from '../../../document/filterManifest';
 import { type LayerBlockName, layerBlocks } from '../../../document/manifest/layerBlocks';
 import type { PackageContents } from '../../../document/packageContents';
-import { buildLayerStack } from '../../../document/views/layerStack';
+import { buildLayerStack } from '../../../document/stack/layerStack';
 import type { DrawingGap } from './frame';
 
 const isDrawn: Readonly<Record<LayerBlockName, boolean>> = {

@@ -1,8 +1,8 @@
 import { unitRgbToHex } from '../../../base/colour';
 import type { Vec3 } from '../../../base/json';
 import { type LightRecord, removeLight, updateLight } from '../../../document/manifest/lighting';
+import { hexToRgb } from '../../../document/parameters/rgbHex';
 import { editManifest } from '../../../document/store/editManifest';
-import { hexToRgb } from '../../../document/views/parameters/rgbHex';
 import { Button } from '../../../ui/controls/Button';
 import { ColourField } from '../../../ui/controls/ColourField';
 import { useExactColour } from '../../../ui/controls/exactColour';

@@ -1,9 +1,9 @@
 import { useMemo, useState } from 'react';
+import type { ScriptFile } from '../../../document/parameters/parameterUse';
+import { lineNumberAt } from '../../../document/parameters/sourceText';
+import { textFilesOf } from '../../../document/parameters/textFiles';
 import { findGameScript } from '../../../document/rules/gameScript';
 import { useProjectStore } from '../../../document/store/projectStore';
-import type { ScriptFile } from '../../../document/views/parameters/parameterUse';
-import { lineNumberAt } from '../../../document/views/parameters/sourceText';
-import { textFilesOf } from '../../../document/views/parameters/textFiles';
 import { useScriptEditorRequest } from '../../editor/scriptEditorRequest';
 import { appendLuaText, findCallbackCollisions } from '../appendLuaText';
 import { fillLuaTemplate } from '../fillLuaTemplate';

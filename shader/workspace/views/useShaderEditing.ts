@@ -1,9 +1,9 @@
 import { useEffect, useEffectEvent, useMemo, useState } from 'react';
 import type { FilterManifest } from '../../../document/filterManifest';
+import { assetText } from '../../../document/parameters/textFiles';
 import type { ProjectAsset } from '../../../document/projectRecord';
 import { useProjectStore } from '../../../document/store/projectStore';
-import { assetText } from '../../../document/views/parameters/textFiles';
-import { type TextDraft, useTextDraft } from '../../../scripting/editor/useTextDraft';
+import { type TextDraft, useTextDraft } from '../../../workbench/code-editor/useTextDraft';
 import { resetValidationContext } from '../../validate/validationContext';
 import { checkShaderDraft, type ShaderCheckResult } from '../checkShader';
 import { type EditedShader, findEditedShader } from '../editedShader';

@@ -1,6 +1,6 @@
 import { openingOf } from '../../../document/session/openProject';
 import { useProjectStore } from '../../../document/store/projectStore';
-import { ClassicModelImportDialog } from '../../../scene/import-dialog/ClassicModelImportDialog';
+import { ClassicModelImportDialog } from './ClassicModelImportDialog';
 import { confirmModelImport, dropPendingModel, usePendingModels } from './importAsset';
 
 /** Asks what to keep of each model, one after another. */

@@ -1,18 +1,18 @@
 import type { RefObject } from 'react';
 import { create } from 'zustand';
 import { fileFailure } from '../../../base/fileFailure';
-import { hostBridge } from '../../../base/hostBridge';
 import { messageOf } from '../../../base/messageOf';
+import { hostBridge } from '../../../bridge/hostBridge';
 import { assetKindForFileName } from '../../../document/package/assetKind';
 import { currentOpening } from '../../../document/session/openProject';
+import { inspectGlbModel, type ModelInspection } from '../../../gltf/inspectGlbModel';
 import { addToProject } from '../../../import/assets/addToProject';
 import { newAssetId } from '../../../import/assets/importedFile';
 import type { ModelImportOptions } from '../../../import/assets/modelImportRequests';
 import { modelAsset } from '../../../import/assets/prepareModel';
 import { decoderFor } from '../../../import/drop/decoders';
-import { importIntoClassic } from '../../../import/drop/importIntoClassic';
-import { inspectGlbModel, type ModelInspection } from '../../../scene/models/inspectGlbModel';
 import { toast } from '../../../ui/notices/toast';
+import { importIntoClassic } from './importIntoClassic';
 
 const fileTypes = [
   { name: '3D Models', extensions: ['glb', 'gltf', 'vrm'] },

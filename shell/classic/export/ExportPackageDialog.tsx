@@ -1,9 +1,9 @@
 import { Box, Braces, Package, Upload } from 'lucide-react';
 import { useDeferredValue, useId, useMemo, useState } from 'react';
 import { stringOr } from '../../../base/json';
+import { formatSizeShort } from '../../../document/packageSize/formatBytes';
+import { buildPackageSizeReport } from '../../../document/packageSize/packageSizeReport';
 import type { ProjectAsset, ProjectRecord } from '../../../document/projectRecord';
-import { formatSizeShort } from '../../../document/views/packageSize/formatBytes';
-import { buildPackageSizeReport } from '../../../document/views/packageSize/packageSizeReport';
 import { Button } from '../../../ui/controls/Button';
 import { Tabs } from '../../../ui/controls/Tabs';
 import { icon } from '../../../ui/icons/icon';

@@ -1,9 +1,9 @@
 import { slicesOfFile } from '../../../base/byteSlices';
 import { fileFailure } from '../../../base/fileFailure';
-import { hostBridge } from '../../../base/hostBridge';
 import { safeFileName } from '../../../base/safeFileName';
-import { writeLargeFile } from '../../../base/writeLargeFile';
 import type { HostApi } from '../../../bridge/channels';
+import { hostBridge } from '../../../bridge/hostBridge';
+import { writeLargeFile } from '../../../bridge/writeLargeFile';
 import { encryptKelvraFile } from '../../../document/package/kelvraCodec';
 import type { PackageContents } from '../../../document/packageContents';
 import type { ProjectRecord } from '../../../document/projectRecord';

@@ -1,5 +1,5 @@
 import { fileFailure } from '../../../base/fileFailure';
-import { hostBridge } from '../../../base/hostBridge';
+import { hostBridge } from '../../../bridge/hostBridge';
 import { useProjectStore } from '../../../document/store/projectStore';
 import { toast } from '../../../ui/notices/toast';
 import { addRecentProject, removeRecentProject } from '../../recents/recentProjects';

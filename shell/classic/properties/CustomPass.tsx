@@ -1,10 +1,10 @@
 import { useMemo } from 'react';
 import { setBlendshapesRequired } from '../../../document/manifest/modelEntries';
+import { listParameterDecls } from '../../../document/parameters/parameterDeclaration';
 import { openingOf } from '../../../document/session/openProject';
 import { editManifest } from '../../../document/store/editManifest';
 import { useProjectStore } from '../../../document/store/projectStore';
-import { listParameterDecls } from '../../../document/views/parameters/parameterDeclaration';
-import { CustomPassEditor } from '../../../shader/classic/CustomPassEditor';
+import { CustomPassEditor } from '../shader/CustomPassEditor';
 import { assetsOfType } from './pictureAssets';
 import { useCustomPass } from './ShaderSequence';
 

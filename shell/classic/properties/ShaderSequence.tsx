@@ -1,8 +1,8 @@
 import type { BackgroundSegmentationConfig } from '../../../document/manifest/backdrop';
 import { customShaderPassId } from '../../../document/manifest/chainPasses';
 import { useProjectStore } from '../../../document/store/projectStore';
-import { PipelineStageView } from '../../../shader/classic/PipelineStageView';
 import { useShownProject } from '../../../workbench/useShownProject';
+import { PipelineStageView } from '../shader/PipelineStageView';
 
 export const useCustomPass = () =>
   useProjectStore(({ project }) =>

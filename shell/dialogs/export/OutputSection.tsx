@@ -1,4 +1,4 @@
-import { hostBridge } from '../../../base/hostBridge';
+import { hostBridge } from '../../../bridge/hostBridge';
 import type { ExportOutputs } from '../../../bridge/hostRecords';
 import { Button } from '../../../ui/controls/Button';
 import { CheckboxRow } from '../../../ui/modal/CheckboxRow';

@@ -1,7 +1,7 @@
 import { slicesOfFile } from '../../../base/byteSlices';
-import { hostBridge } from '../../../base/hostBridge';
-import { sendAhead } from '../../../base/writeLargeFile';
+import { hostBridge } from '../../../bridge/hostBridge';
 import type { ExportDeliverablesResult } from '../../../bridge/hostRecords';
+import { sendAhead } from '../../../bridge/writeLargeFile';
 import { encryptKelvraFile } from '../../../document/package/kelvraCodec';
 import { withPackageType } from '../../../document/package/packageType';
 import type { PackageContents } from '../../../document/packageContents';

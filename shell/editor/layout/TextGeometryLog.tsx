@@ -1,6 +1,6 @@
 import { useEffect } from 'react';
+import { textFontSize } from '../../../document/stack/textPlace';
 import { useProjectStore } from '../../../document/store/projectStore';
-import { textFontSize } from '../../../document/views/textPlace';
 import { type FrameSize, useEnginePreview } from '../../../engine/useEnginePreview';
 import { placedLayers } from './placedLayers';
 import { useOutputHeight } from './useFrameAspect';

@@ -1,6 +1,6 @@
 import { memo, useContext } from 'react';
 import type { TextLayer } from '../../../document/filterManifest';
-import { textFontSize, textPosition } from '../../../document/views/textPlace';
+import { textFontSize, textPosition } from '../../../document/stack/textPlace';
 import { useShellUi } from '../../../workbench/shellUi';
 import { moveText, resizeText } from './dragLayer';
 import styles from './LayoutCanvas.module.css';

@@ -1,6 +1,6 @@
 import { clampUnit } from '../../../base/colour';
 import type { FilterLayer, MediaLayer, TextLayer, Vec2 } from '../../../document/filterManifest';
-import { textFontSize, textPosition } from '../../../document/views/textPlace';
+import { textFontSize, textPosition } from '../../../document/stack/textPlace';
 import {
   isFaceAttached,
   layoutFaceBox,

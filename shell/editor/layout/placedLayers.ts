@@ -7,7 +7,7 @@ import type {
   TextLayer,
 } from '../../../document/filterManifest';
 import { parseParamBinding } from '../../../document/manifest/textLayers';
-import { layerId } from '../../../document/views/rows/stackParts';
+import { layerId } from '../../../document/stack/rows/stackParts';
 import type { ShellSelection } from '../../../workbench/shellUi';
 
 export interface PlacedLayer<Layer extends FilterLayer> {

@@ -2,9 +2,9 @@ import { useEffect, useMemo, useState } from 'react';
 import { nonEmptyStringOr } from '../../../base/json';
 import { pluralize } from '../../../base/pluralize';
 import type { ProjectRecord } from '../../../document/projectRecord';
+import { countTopLevelRows } from '../../../document/stack/countTopLevelRows';
+import { currentLayerStack } from '../../../document/stack/currentLayerStack';
 import { useProjectStore } from '../../../document/store/projectStore';
-import { countTopLevelRows } from '../../../document/views/countTopLevelRows';
-import { currentLayerStack } from '../../../document/views/currentLayerStack';
 import type { StatusTone } from '../../../ui/controls/StatusPill';
 import { formatProjectSize } from './formatProjectSize';
 

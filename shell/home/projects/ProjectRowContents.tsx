@@ -1,4 +1,4 @@
-import { layerKindColors } from '../../../document/views/layerKindColors';
+import { layerKindColors } from '../../../document/stack/layerKindColors';
 import styles from './ProjectRowContents.module.css';
 import type { RecentProjectRow } from './recentProjectRows';
 

@@ -1,5 +1,5 @@
 import type { Ref } from 'react';
-import type { ContentKind } from '../../../document/views/projectContents';
+import type { ContentKind } from '../../../document/stack/projectContents';
 import { Button } from '../../../ui/controls/Button';
 import { SearchField } from '../../../ui/controls/SearchField';
 import { SegmentedControl } from '../../../ui/controls/SegmentedControl';

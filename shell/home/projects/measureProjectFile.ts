@@ -1,4 +1,4 @@
-import { hostBridge } from '../../../base/hostBridge';
+import { hostBridge } from '../../../bridge/hostBridge';
 import { readProjectFile } from '../../../document/projectFile/projectFile';
 import { currentPath } from '../../../document/session/openProject';
 import { useProjectStore } from '../../../document/store/projectStore';

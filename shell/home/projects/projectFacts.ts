@@ -1,12 +1,12 @@
 import type { FilterManifest } from '../../../document/filterManifest';
 import { buildKelvraPackage } from '../../../document/package/buildPackage';
+import { formatBytes } from '../../../document/packageSize/formatBytes';
+import { packageTotals } from '../../../document/packageSize/packageTotals';
 import type { ProjectAsset } from '../../../document/projectRecord';
 import { validateExport } from '../../../document/rules/validateExport';
-import { countTopLevelRows } from '../../../document/views/countTopLevelRows';
-import { buildLayerStack } from '../../../document/views/layerStack';
-import { formatBytes } from '../../../document/views/packageSize/formatBytes';
-import { packageTotals } from '../../../document/views/packageSize/packageTotals';
-import { type ProjectContents, projectContents } from '../../../document/views/projectContents';
+import { countTopLevelRows } from '../../../document/stack/countTopLevelRows';
+import { buildLayerStack } from '../../../document/stack/layerStack';
+import { type ProjectContents, projectContents } from '../../../document/stack/projectContents';
 import { type TargetsVerdict, targetsVerdict } from './targetsVerdict';
 
 /** What the home screen says about a project. */

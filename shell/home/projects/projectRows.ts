@@ -1,4 +1,4 @@
-import { type ContentKind, contentKindWords } from '../../../document/views/projectContents';
+import { type ContentKind, contentKindWords } from '../../../document/stack/projectContents';
 import type { MenuItem } from '../../../ui/controls/menuItem';
 import type { RecentProjectRow } from './recentProjectRows';
 

@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest';
-import type { ContentKind } from '../../../document/views/projectContents';
+import type { ContentKind } from '../../../document/stack/projectContents';
 import { addRecentProject } from '../../recents/recentProjects';
 import type { ProjectFacts } from './projectFacts';
 import { contentFilterChoices, sortProjectRows } from './projectRows';

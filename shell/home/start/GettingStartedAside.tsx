@@ -1,4 +1,4 @@
-import { layerCountLabel } from '../../../document/views/layerCountLabel';
+import { layerCountLabel } from '../../../document/stack/layerCountLabel';
 import type { TemplateEntry } from '../../../import/templates/templateCatalogue';
 import { Button } from '../../../ui/controls/Button';
 import { classNames } from '../../../ui/controls/classNames';

@@ -1,5 +1,5 @@
 import { type Ref, useState } from 'react';
-import type { ContentKind } from '../../../document/views/projectContents';
+import type { ContentKind } from '../../../document/stack/projectContents';
 import type { TemplateEntry } from '../../../import/templates/templateCatalogue';
 import { Button } from '../../../ui/controls/Button';
 import { SearchField } from '../../../ui/controls/SearchField';

@@ -1,4 +1,4 @@
-import type { ContentKind } from '../../../document/views/projectContents';
+import type { ContentKind } from '../../../document/stack/projectContents';
 import type { TemplateEntry } from '../../../import/templates/templateCatalogue';
 
 export const templatesLead = 'Everything here opens as editable layers. Nothing is locked.';

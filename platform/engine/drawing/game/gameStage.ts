@@ -5,12 +5,9 @@ import type { GameBlock } from '../../../../document/filterManifest';
 import { listAssetEntries } from '../../../../document/manifest/assetKeys';
 import { gameDefaults } from '../../../../document/manifest/defaultManifest';
 import { isGame } from '../../../../document/manifest/gameType';
+import { defaultHudParamNames, type GameUiSlot } from '../../../../document/parameters/gameUiSlots';
 import { gameScriptPath } from '../../../../document/rules/gameScript';
 import { indexPackageFiles, locateGameScript } from '../../../../document/rules/packageFiles';
-import {
-  defaultHudParamNames,
-  type GameUiSlot,
-} from '../../../../document/views/parameters/gameUiSlots';
 import { luaRuntimeApi } from '../../../../scripting/lua/luaRuntime';
 import { blankLuaCommentsAndStrings } from '../../../../scripting/lua/luaSource';
 import type { FilterSetup } from '../filterSetup';

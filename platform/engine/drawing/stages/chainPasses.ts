@@ -2,7 +2,7 @@ import { asList, asObject, finiteOr, stringOr } from '../../../../base/json';
 import { messageOf } from '../../../../base/messageOf';
 import type { ChainPass, FilterManifest, PassInput } from '../../../../document/filterManifest';
 import { passthroughShaderText } from '../../../../document/manifest/defaultManifest';
-import { sortPassesByOrder } from '../../../../document/views/sortPassesByOrder';
+import { sortPassesByOrder } from '../../../../document/stack/sortPassesByOrder';
 import { attachPoints } from '../../../../shader/contract/attachPoints';
 import type { ChainAttachPoint } from '../../../../shader/contract/uniformEntry';
 import { builtInSamplers, builtInUniforms } from '../builtIns';

@@ -1,12 +1,9 @@
 import { useDeferredValue, useMemo } from 'react';
 import { stringOr } from '../../../../base/json';
 import type { BackgroundSegmentationConfig } from '../../../../document/manifest/backdrop';
-import {
-  lintBackgroundShader,
-  starterBackgroundShader,
-} from '../../../../shader/classic/lintBackgroundShader';
 import { Button } from '../../../../ui/controls/Button';
 import { Checkbox } from '../../../../ui/controls/Checkbox';
+import { lintBackgroundShader, starterBackgroundShader } from '../../shader/lintBackgroundShader';
 import styles from '../section.module.css';
 import { TextFileButton } from '../TextFileButton';
 import { BackgroundPreset } from './BackgroundPreset';

@@ -1,6 +1,0 @@
-import type { HostApi } from '../bridge/channels';
-
-/** The host bridge; nothing in a plain browser. */
-export function hostBridge(): HostApi | undefined {
-  return typeof window === 'undefined' ? undefined : window.hostApi;
-}

@@ -1,0 +1,95 @@
+import { messageOf } from '../../../base/messageOf';
+import { isGame } from '../../../document/manifest/gameType';
+import { assetKindForFileName } from '../../../document/package/assetKind';
+import type { ProjectAsset } from '../../../document/projectRecord';
+import { currentOpening } from '../../../document/session/openProject';
+import { editManifest } from '../../../document/store/editManifest';
+import { addToProject, withTrack } from '../../../import/assets/addToProject';
+import { ImportRefusal, type PreparedImport } from '../../../import/assets/importedFile';
+import { preparePlainFile } from '../../../import/assets/preparePlainFile';
+import { type DroppedFile, decoderFor } from '../../../import/drop/decoders';
+import { readDropped } from '../../../import/drop/readDropped';
+import { readRig } from '../../../import/drop/readRig';
+import { beginProgressTask } from '../../../ui/notices/taskProgress';
+import { toast } from '../../../ui/notices/toast';
+
+/** Takes a model in place of the drop zone. */
+export type ModelHandler = (fileName: string, data: Uint8Array) => void;
+
+/** Brings in files that were dropped on the classic editor, each with a notice of its own. */
+export async function importIntoClassic(
+  files: readonly File[],
+  onModelImport?: ModelHandler,
+): Promise<void> {
+  const opening = currentOpening();
+  if (!opening || files.length === 0) return;
+  const task = beginProgressTask(
+    files.length === 1 ? 'Importing asset' : `Importing ${files.length} assets`,
+  );
+  try {
+    for (const [index, file] of files.entries()) {
+      try {
+        const show = (label: string, done: number) =>
+          task.stage(label, (index + done) / files.length);
+        const prepared = await prepareFile(file, show, onModelImport);
+        if (currentOpening() !== opening) return;
+        if (prepared) add(prepared, file.name);
+      } catch (error) {
+        const title = error instanceof ImportRefusal ? error.title : `"${file.name}" was not added`;
+        toast.error(title, messageOf(error));
+      }
+    }
+  } finally {
+    task.done();
+  }
+}
+
+async function prepareFile(
+  file: File,
+  show: (label: string, done: number) => Promise<void>,
+  onModelImport?: ModelHandler,
+): Promise<PreparedImport | undefined> {
+  const dropped = await readDropped(file);
+  const decoder = decoderFor(file.name);
+  const label = decoder?.label(file.name) ?? `Importing ${file.name}`;
+  await show(label, 0);
+  if (decoder) return decoder.prepare(dropped, (done, count) => show(label, done / count));
+  if (onModelImport && assetKindForFileName(file.name) === 'model') {
+    onModelImport(file.name, dropped.data);
+    return undefined;
+  }
+  return preparePlain(dropped);
+}
+
+async function preparePlain(dropped: DroppedFile): Promise<PreparedImport> {
+  const { asset } = await preparePlainFile(dropped);
+  const { name, type } = asset;
+  const metadata = { ...asset.metadata, mimeType: dropped.file.type };
+  if (type === 'script') return { asset: { ...asset, metadata, originalPath: `scripts/${name}` } };
+  if (type !== 'model') return { asset: { ...asset, metadata } };
+  const rig = readRig(dropped.data, `Imported "${name}", but its rig could not be read`);
+  return { asset: { ...asset, metadata, ...rig.found }, report: rig.report };
+}
+
+function add(prepared: PreparedImport, fileName: string): void {
+  const { asset, manifest, key } = addToProject(prepared);
+  // A game's script plays its sounds.
+  if (asset.type === 'audio' && !isGame(manifest)) {
+    editManifest((now) => withTrack(now, { asset: key }));
+  }
+  if (!prepared.report) reportDecoded(asset, fileName);
+}
+
+function reportDecoded(asset: ProjectAsset, fileName: string): void {
+  const { width, height, fileSize = 0, convertedFrom } = asset.metadata;
+  if (asset.type === 'sequence') {
+    toast.success(
+      `Imported ${asset.frameCount} frames from ${fileName}`,
+      `${width}×${height} @ ${asset.fps}fps`,
+    );
+  } else if (convertedFrom) {
+    const bones = asset.rigBones ? `${asset.rigBones.length} bones` : 'no skinned joints';
+    const megabytes = (fileSize / 1_048_576).toFixed(2);
+    toast.success(`Converted ${fileName} to GLB`, `${megabytes} MB · ${bones}`);
+  }
+}

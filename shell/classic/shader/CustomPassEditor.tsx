@@ -1,0 +1,163 @@
+import { useState } from 'react';
+import { pluralize } from '../../../base/pluralize';
+import type { ChainPass } from '../../../document/filterManifest';
+import {
+  buildCustomPass,
+  type CustomPassState,
+  mirrorInputXUniform,
+} from '../../../document/manifest/chainPasses';
+import { passthroughShaderText } from '../../../document/manifest/defaultManifest';
+import type { FaceSignalTrigger } from '../../../scripting/triggers/faceSignalTrigger';
+import { PassTriggersEditor } from '../../../scripting/triggers/views/PassTriggersEditor';
+import { Button } from '../../../ui/controls/Button';
+import { Checkbox } from '../../../ui/controls/Checkbox';
+import { SectionLabel } from '../../../ui/modal/SectionLabel';
+import styles from './CustomPassEditor.module.css';
+import { customPassShader, customPassState, isApplied } from './customPassState';
+import { PassExtraInputs, type PassPicture } from './PassExtraInputs';
+import { PassReferenceDrawers } from './PassReferenceDrawers';
+
+interface CustomPassEditorProps {
+  readonly existing?: ChainPass;
+  /** The pictures that it can sample. */
+  readonly assets: readonly PassPicture[];
+  readonly parameterNames: readonly string[];
+  readonly blendshapesRequired: boolean;
+  readonly onRequireBlendshapes: () => void;
+  readonly onApply: (pass: ChainPass) => void;
+  readonly onRemove: () => void;
+}
+
+/**
+ * The filter's one full-frame pass of the author's own. It holds its own state from the first
+ * drawing on: give each project an editor with a `key` of its own.
+ */
+export function CustomPassEditor(props: CustomPassEditorProps) {
+  const { existing, assets, parameterNames, blendshapesRequired, onRequireBlendshapes } = props;
+  const [state, setState] = useState(() => customPassState(existing));
+  const [shader, setShader] = useState(customPassShader(existing));
+  const [shown, setShown] = useState(existing);
+  if (existing !== shown) {
+    setShown(existing);
+    // Undo, or an edit from elsewhere. What the author has not applied yet stays.
+    if (isApplied(shader, state, shown) && !isApplied(shader, state, existing)) {
+      setState(customPassState(existing));
+      setShader(customPassShader(existing));
+    }
+  }
+  const isBlank = shader.trim() === '';
+  const hasChanges = !isApplied(shader, state, existing);
+  const patch = (change: Partial<CustomPassState>) => setState({ ...state, ...change });
+  const apply = (next = state) => {
+    if (!isBlank) props.onApply(buildCustomPass(shader, next, existing));
+  };
+
+  return (
+    <div className={styles.editor}>
+      <p className={styles.text}>
+        A full-frame GLSL ES 3.0 pass. Paste a shader, hit Apply, export. Use the reference below
+        for the uniforms the SDK binds automatically.
+      </p>
+      <p className={state.after3D ? styles.after : styles.before}>
+        {state.after3D
+          ? 'Runs AFTER the overlay stage — this shader covers face masks and 3D models, like a filter applied on top of AR.'
+          : 'Runs BEFORE the overlay stage, so 3D models and face masks draw ON TOP of this shader.'}
+      </p>
+      <Checkbox
+        label="Apply after 3D / AR (post-overlay)"
+        checked={state.after3D}
+        onChange={(after3D) => patch({ after3D })}
+      />
+      <Checkbox
+        label="Expose platform mirror flag (mirrorInputX)"
+        checked={state.platformMirrorFlag}
+        onChange={(platformMirrorFlag) => patch({ platformMirrorFlag })}
+      />
+      {state.platformMirrorFlag && (
+        <p className={styles.text}>
+          Declares <code>uniform int mirrorInputX</code>, which the runtime sets to 1 on Android and
+          0 on iOS. Flip what has a direction by it, such as fixed artwork or the wind, and one
+          shader is right on both. The runtime can only set what the manifest declares: without this
+          box, a shader that reads it gets 0 everywhere.
+        </p>
+      )}
+      <PassReferenceDrawers />
+      <Checkbox
+        label="Enable feedback (sample previous frame)"
+        checked={state.feedback}
+        onChange={(feedback) => patch({ feedback })}
+      />
+      {state.feedback && (
+        <p className={styles.text}>
+          Bound as {state.feedbackUniform}. The buffer is RGBA, so whatever you write to fragColor.a
+          is what survives to the next frame.
+        </p>
+      )}
+      <PassExtraInputs
+        inputs={state.extraInputs}
+        assets={assets}
+        onChange={(extraInputs) => patch({ extraInputs })}
+      />
+      <PassTriggersEditor
+        triggers={state.triggers as readonly FaceSignalTrigger[]}
+        uniforms={state.uniforms}
+        shader={shader}
+        parameterNames={parameterNames}
+        blendshapesRequired={blendshapesRequired}
+        onRequireBlendshapes={onRequireBlendshapes}
+        onChange={(triggers, uniforms) => {
+          const next = { ...state, triggers, uniforms };
+          setState(next);
+          apply(next);
+        }}
+      />
+      <section className={styles.group}>
+        <SectionLabel
+          aside={
+            <Button variant="quiet" onClick={() => setShader(passthroughShaderText)}>
+              Insert passthrough
+            </Button>
+          }
+        >
+          Fragment shader
+        </SectionLabel>
+        <textarea
+          aria-label="Fragment shader"
+          rows={14}
+          spellCheck={false}
+          placeholder={'#version 300 es\nprecision highp float;\n...'}
+          className={styles.shader}
+          value={shader}
+          onChange={(event) => setShader(event.target.value)}
+          // Passing through the field is no edit.
+          onBlur={() => hasChanges && apply()}
+        />
+      </section>
+      <div className={styles.row}>
+        <Button variant="primary" disabled={isBlank} onClick={() => apply()}>
+          Apply pass
+        </Button>
+        {existing && <Button onClick={props.onRemove}>Remove</Button>}
+        {existing && (
+          <span className={styles.text}>
+            {appliedText(existing)}
+            {hasChanges && ' — your last changes are not'}
+          </span>
+        )}
+      </div>
+    </div>
+  );
+}
+
+function appliedText({ enableFeedback, after3D, uniforms, triggers = [] }: ChainPass): string {
+  const hasMirrorFlag = uniforms?.some(({ name }) => name === mirrorInputXUniform.name);
+  return [
+    'Applied',
+    enableFeedback && 'feedback',
+    after3D && 'after 3D',
+    hasMirrorFlag && 'mirror flag',
+    triggers.length > 0 && pluralize(triggers.length, 'trigger'),
+  ]
+    .filter(Boolean)
+    .join(' · ');
+}
