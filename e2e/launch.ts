@@ -104,9 +104,14 @@ export class Studio {
   /** Connects to the main window; needed again only after its page has crashed. */
   async connect(): Promise<void> {
     const address = await this.logged(/DevTools listening on (ws:\S+)/);
-    await this.browser?.close();
-    this.browser = await chromium.connectOverCDP(address[1] ?? '');
-    this.mainPage = await this.findPage((url) => url.searchParams.get('view') !== 'preview');
+    this.mainPage = await waitUntil('the main window', async () => {
+      await this.browser?.close();
+      this.browser = await chromium.connectOverCDP(address[1] ?? '');
+      // A driver that met the page while it was crashed never hears of the page again.
+      return this.findPage((url) => url.searchParams.get('view') !== 'preview', 5000).catch(
+        () => null,
+      );
+    });
   }
 
   /** Waits for the window whose address has this `view`, such as "preview". */
@@ -181,15 +186,16 @@ export class Studio {
     this.host.send(message);
   }
 
-  private async findPage(isWanted: (url: URL) => boolean): Promise<Page> {
-    const page = await waitUntil('a window', async () => {
+  private async findPage(isWanted: (url: URL) => boolean, limitMs = patienceMs): Promise<Page> {
+    const look = async () => {
       const pages = this.browser?.contexts().flatMap((context) => context.pages()) ?? [];
       const found = pages.find((candidate) => {
         const url = new URL(candidate.url());
         return url.pathname === '/index.html' && isWanted(url);
       });
       return found ?? null;
-    });
+    };
+    const page = await waitUntil('a window', look, limitMs);
     // With a listener in place, the host and not the test driver answers what the page asks.
     page.on('dialog', () => undefined);
     page.setDefaultTimeout(patienceMs);
