@@ -6,6 +6,7 @@ import {
   lutPassDefaults,
   parseLutPassOptions,
 } from '../../shader/colour/lutPassShader';
+import { type PngLutAtlas, readCubeLutSize, readPngLutAtlas } from '../../shader/colour/lutSize';
 import { normaliseCubeLut } from '../../shader/colour/normaliseCubeLut';
 import type { ChainPass, FilterManifest, ManifestPointer, PassInput } from '../filterManifest';
 import type { ProjectAsset, ProjectRecord } from '../projectRecord';
@@ -17,7 +18,7 @@ import {
 } from './backdrop';
 import { ensureChain } from './defaultManifest';
 import { joinPointer, mergeAtPointer, setAtPointer } from './pointer';
-import { findProjectFile, resolveAssetKey } from './projectFiles';
+import { findProjectFile, projectPath, resolveAssetKey } from './projectFiles';
 
 export function rewriteLutPass(
   manifest: FilterManifest,
@@ -25,6 +26,47 @@ export function rewriteLutPass(
   options: Partial<LutPassOptions>,
 ): FilterManifest {
   return mergeAtPointer(manifest, pass, { shader: buildLutPassShader(options).shader });
+}
+
+/** What a generated grade has to know of the colour table that it samples. */
+type TableLayout = PngLutAtlas;
+
+export function tableLayout({ name, data }: Pick<ProjectAsset, 'name' | 'data'>) {
+  if (!data) return undefined;
+  if (/\.png$/i.test(name)) return readPngLutAtlas(data) ?? undefined;
+  const lutSize = readCubeLutSize(data);
+  return lutSize === null ? undefined : cubeLayout(lutSize);
+}
+
+/** The runtime unfolds every ".cube" table into an atlas of one size. */
+const cubeLayout = (lutSize: number): TableLayout => ({
+  lutSize,
+  atlasSize: lutPassDefaults.atlasSize,
+});
+
+/** Has the generated grades that sample a table follow it to its present size. */
+export function resizeGradesOf(
+  manifest: FilterManifest,
+  assets: readonly ProjectAsset[],
+  table: ProjectAsset,
+): FilterManifest {
+  const layout = table.type === 'lut' ? tableLayout(table) : undefined;
+  return layout ? resizeGrades(manifest, keysOf(manifest, assets, table), layout) : manifest;
+}
+
+function keysOf(
+  manifest: FilterManifest,
+  assets: readonly ProjectAsset[],
+  table: ProjectAsset,
+): ReadonlySet<string> {
+  const path = projectPath(table);
+  const keys = listAssetEntries(manifest).map(([key]) => key);
+  return new Set(
+    keys.filter((key) => {
+      const file = findProjectFile(manifest, assets, key);
+      return file && projectPath(file) === path;
+    }),
+  );
 }
 
 /** The asset with its colour table in the runtime's form; the very same asset when it already is. */
@@ -35,16 +77,14 @@ export function normaliseLutAsset(asset: ProjectAsset): ProjectAsset {
 /** Brings every ".cube" file into the runtime's form and resizes the grades that sample it. */
 export function normaliseProjectLuts(project: ProjectRecord): ProjectRecord {
   let { manifest } = project;
-  const keysOf = (asset: ProjectAsset) =>
-    new Set(
-      listAssetEntries(manifest)
-        .map(([key]) => key)
-        .filter((key) => findProjectFile(manifest, project.assets, key) === asset),
-    );
   const assets = project.assets.map((asset) => {
     const normalised = normalise(asset);
     if (!normalised) return asset;
-    manifest = resizeGrades(manifest, keysOf(asset), normalised.size);
+    manifest = resizeGrades(
+      manifest,
+      keysOf(manifest, project.assets, asset),
+      cubeLayout(normalised.size),
+    );
     return normalised.asset;
   });
   const isUnchanged = assets.every((asset, index) => asset === project.assets[index]);
@@ -62,17 +102,17 @@ function normalise(asset: ProjectAsset): { asset: ProjectAsset; size: number } |
 function resizeGrades(
   manifest: FilterManifest,
   keys: ReadonlySet<string>,
-  size: number,
+  layout: TableLayout,
 ): FilterManifest {
   return ensureChain(manifest).passes.reduce(
     (resized, pass, index) => {
       const input = lutInput(pass, keys);
       if (!input || !isGeneratedLutPass(pass)) return resized;
       const samplerName = input.uniformName || lutPassDefaults.samplerName;
-      const options = { ...parseLutPassOptions(pass, samplerName), lutSize: size, atlasSize: 512 };
+      const options = { ...parseLutPassOptions(pass, samplerName), ...layout };
       return rewriteLutPass(resized, joinPointer('/chain/passes', index), options);
     },
-    resizeBackdropGrade(manifest, keys, size),
+    resizeBackdropGrade(manifest, keys, layout),
   );
 }
 
@@ -86,14 +126,14 @@ function lutInput(pass: ChainPass, keys: ReadonlySet<string>): PassInput | undef
 function resizeBackdropGrade(
   manifest: FilterManifest,
   keys: ReadonlySet<string>,
-  size: number,
+  { lutSize }: TableLayout,
 ): FilterManifest {
   const config = manifest.metadata?.backgroundSegmentation as
     | BackgroundSegmentationConfig
     | undefined;
   const lutKey = resolveAssetKey(manifest, stringOr(config?.lutAsset));
   if (!isObject(config?.lutOptions) || lutKey === undefined || !keys.has(lutKey)) return manifest;
-  const resized = { ...config, lutOptions: { ...config.lutOptions, lutSize: size } };
+  const resized = { ...config, lutOptions: { ...config.lutOptions, lutSize } };
   const before = backdropShader(config);
   const index = ensureChain(manifest).passes.findIndex(
     (pass) => pass?.id === backgroundSegmentationPassId && pass.shader === before,

@@ -1,7 +1,7 @@
 import { asList, asObject, finiteOr, isObject, type JsonObject } from '../../base/json';
 import type { FilterManifest, ManifestPointer } from '../filterManifest';
-import type { SpringBoneConfig } from '../projectRecord';
-import { findModelEntry } from './modelEntries';
+import type { ProjectAsset, SpringBoneConfig } from '../projectRecord';
+import { findModelEntry, setModelSpringBones } from './modelEntries';
 import { getAtPointer, joinPointer, merge, setAtPointer } from './pointer';
 import type { AssetReference } from './projectFiles';
 
@@ -23,6 +23,22 @@ export function readSpringBones(
   return merge(
     { ...springBones, chains: mapJoints(stored.chains, (joint) => ({ ...joint })) },
     { teleportDegrees: springBones.teleportDegrees ?? teleportRotationThreshold },
+  );
+}
+
+/** Leaves out the chains that name a bone which the model lacks. */
+export function keepSpringsOfBones(manifest: FilterManifest, model: ProjectAsset): FilterManifest {
+  const springs = readSpringBones(manifest, model);
+  const bones: ReadonlySet<unknown> = new Set(model.rigBones);
+  const chains = asList(springs?.chains).map(asObject);
+  const kept = chains.filter(({ joints }) =>
+    asList(joints).every((joint) => bones.has(asObject(joint).bone)),
+  );
+  if (kept.length === chains.length) return manifest;
+  return setModelSpringBones(
+    manifest,
+    model,
+    kept.length > 0 ? { ...springs, chains: kept } : null,
   );
 }
 

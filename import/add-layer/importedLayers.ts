@@ -3,11 +3,10 @@ import { setHandAttachment } from '../../document/manifest/anchors';
 import { setAudioTrackPlayback } from '../../document/manifest/audio';
 import type { BackgroundSegmentationConfig } from '../../document/manifest/backdrop';
 import { isGame } from '../../document/manifest/gameType';
+import { tableLayout } from '../../document/manifest/lutPasses';
 import { joinPointer, mergeAtPointer } from '../../document/manifest/pointer';
 import { continueEdit, editManifest } from '../../document/store/editManifest';
 import { continueUndoStep, useProjectStore } from '../../document/store/projectStore';
-import { lutPassDefaults } from '../../shader/colour/lutPassShader';
-import { readCubeLutSize, readPngLutAtlas } from '../../shader/colour/lutSize';
 import { toast } from '../../ui/notices/toast';
 import {
   audioFileFilters,
@@ -64,7 +63,7 @@ export async function addColourLut(file?: GivenFile): Added {
   const imported = await pickAndImportAsset(lutFileFilters, 'lut', false, file);
   if (!imported) return undefined;
   const { asset, key, manifest } = imported;
-  const size = lutSizeOf(asset.name, asset.data ?? new Uint8Array());
+  const size = tableLayout(asset);
   if (!size) {
     toast.error(
       'This PNG is not a supported LUT atlas',
@@ -79,12 +78,6 @@ export async function addColourLut(file?: GivenFile): Added {
     `${asset.name} — ${size.lutSize}-point grade. Set the amount in the layer settings.`,
   );
   return `pass:${added.id}`;
-}
-
-function lutSizeOf(name: string, data: Uint8Array) {
-  if (/\.png$/i.test(name)) return readPngLutAtlas(data);
-  const { lutSize, atlasSize } = lutPassDefaults;
-  return { lutSize: readCubeLutSize(data) ?? lutSize, atlasSize };
 }
 
 export async function addFaceModel(file?: GivenFile): Added {

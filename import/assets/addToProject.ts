@@ -2,29 +2,39 @@ import { ownMember } from '../../base/json';
 import { withoutExtension } from '../../base/paths';
 import type { FilterManifest } from '../../document/filterManifest';
 import { addManifestAssetEntry, chooseAssetKey } from '../../document/manifest/assetEntries';
+import { uniqueAssetKey } from '../../document/manifest/assetKeys';
 import { setAudioTrackPlayback } from '../../document/manifest/audio';
-import { normaliseLutAsset } from '../../document/manifest/lutPasses';
+import { normaliseLutAsset, resizeGradesOf } from '../../document/manifest/lutPasses';
 import { findModelEntry, setModelSpringBones } from '../../document/manifest/modelEntries';
 import { mergeAtPointer } from '../../document/manifest/pointer';
 import { findAssetEntryKey, projectPath } from '../../document/manifest/projectFiles';
+import { keepSpringsOfBones } from '../../document/manifest/springBones';
+import { textFilesOf } from '../../document/parameters/textFiles';
 import type { ProjectAsset, ProjectRecord } from '../../document/projectRecord';
+import { findGameScript } from '../../document/rules/gameScript';
 import { useProjectStore } from '../../document/store/projectStore';
 import type { DetectedSpringChain } from '../../gltf/springChains';
 import { springChainFromDetected } from '../../scene/models/springTuning';
 import type { ImportedAsset, PreparedImport } from './importedFile';
+import { besideOthers, findEarlierVersion, type SameName } from './sameName';
 
 /** Adds the file to the open project, in one go: a single undo takes it back. */
-export function addToProject({ asset, sound, report }: PreparedImport): ImportedAsset {
+export function addToProject(
+  { asset, sound, report }: PreparedImport,
+  sameName: SameName = 'keep-both',
+): ImportedAsset {
   const { project, updateContents } = useProjectStore.getState();
   // Waiting importers have looked already, so none is open only through a fault of theirs.
   if (!project) throw new Error('No filter is open.');
   const before = sound ? withSound(project, sound) : project;
-  const added = withFile(before, asset);
+  const file = normaliseLutAsset(asset);
+  const earlier = sameName === 'replace' ? findEarlierVersion(file.name, before.assets) : undefined;
+  const added = earlier ? withNewVersion(before, earlier, file) : withNewFile(before, file);
   const manifest =
     asset.type === 'model' ? declareModel(added.manifest, added.asset) : added.manifest;
   updateContents({ assets: added.assets, manifest });
   report?.();
-  return { asset: added.asset, manifest, key: added.key };
+  return { asset: added.asset, manifest, key: added.key, hasReplaced: earlier !== undefined };
 }
 
 /** The manifest with the sound playing from the start. */
@@ -38,35 +48,71 @@ export function withTrack(
 
 type Contents = Pick<ProjectRecord, 'manifest' | 'assets'>;
 
+interface WithFile extends Contents {
+  readonly asset: ProjectAsset;
+  readonly key: string;
+}
+
 function withSound(project: Contents, sound: ProjectAsset): Contents {
-  const { assets, manifest, key } = withFile(project, sound);
+  const { assets, manifest, key } = withNewFile(project, sound);
   return { assets, manifest: withTrack(manifest, { asset: key, loop: true }) };
 }
 
-function withFile({ manifest, assets }: Contents, file: ProjectAsset) {
-  const key = chooseAssetKey(manifest, file);
-  const declared = addManifestAssetEntry(manifest, file, key);
-  const entries = declared.assets;
+/** The contents with the file beside all others; one that is there already serves again. */
+function withNewFile(contents: Contents, incoming: ProjectAsset): WithFile {
+  const { manifest, assets } = contents;
+  const { file, twin } = besideOthers(incoming, assets);
+  if (twin && file.type !== 'model') return withNewVersion(contents, twin, file);
+  // Each entry of a model is an object of its own, though several may show one file.
+  const key = twin
+    ? uniqueAssetKey(manifest.assets, withoutExtension(file.name))
+    : chooseAssetKey(manifest, file);
+  const declared = declare(contents, file, key);
   // Shaders and scripts have no entry. With a key they would lay claim to a later file's.
-  const isNamedAfterKey = key === withoutExtension(file.name) || !ownMember(entries, key);
-  const added = normaliseLutAsset(isNamedAfterKey ? file : { ...file, manifestKey: key });
-  // Nothing ships or uses the earlier version of a file that comes in again.
-  const isReplaced = (other: ProjectAsset) =>
-    projectPath(other) === projectPath(added) &&
-    findAssetEntryKey(entries, other) === findAssetEntryKey(entries, added);
-  // Artwork on the face mask, and a text being typed, know their file by its id.
-  const asset = { ...added, id: assets.find(isReplaced)?.id ?? added.id };
-  const kept = assets
-    .filter((other) => !isReplaced(other))
-    .map((other) => sharingFile(other, asset));
-  return { asset, key, manifest: declared, assets: [...kept, asset] };
+  const isNamedAfterKey = key === withoutExtension(file.name) || !ownMember(declared.assets, key);
+  const asset = isNamedAfterKey ? file : { ...file, manifestKey: key };
+  const others = twin ? assets.map((other) => withOwnKey(other, twin, manifest)) : assets;
+  return { asset, key, manifest: declared, assets: [...others, asset] };
 }
 
-/** Copies of a model ship one file, so that a new version of it is theirs, too. */
-function sharingFile(other: ProjectAsset, file: ProjectAsset): ProjectAsset {
-  if (projectPath(other) !== projectPath(file)) return other;
-  const { data, metadata, rigBones, springChainsDetected } = file;
-  return { ...other, data, metadata, rigBones, springChainsDetected };
+/** Two objects that show one file are told apart by their keys alone. */
+function withOwnKey(
+  other: ProjectAsset,
+  twin: ProjectAsset,
+  { assets }: FilterManifest,
+): ProjectAsset {
+  if (projectPath(other) !== projectPath(twin)) return other;
+  return { ...other, manifestKey: findAssetEntryKey(assets, other) };
+}
+
+/** The contents with the file in the place of its earlier version, for all that uses that one. */
+function withNewVersion(
+  contents: Contents,
+  earlier: ProjectAsset,
+  { data, metadata, rigBones, springChainsDetected }: ProjectAsset,
+): WithFile {
+  // Copies of a model ship one file, so that a new version of it is theirs, too.
+  const assets = contents.assets.map((other) =>
+    projectPath(other) === projectPath(earlier)
+      ? { ...other, data, metadata, rigBones, springChainsDetected }
+      : other,
+  );
+  const asset = assets[contents.assets.indexOf(earlier)]!;
+  const key =
+    findAssetEntryKey(contents.manifest.assets, earlier, contents.assets) ??
+    chooseAssetKey(contents.manifest, asset);
+  const sprung = assets
+    .filter((other) => other.type === 'model' && projectPath(other) === projectPath(asset))
+    .reduce(keepSpringsOfBones, declare(contents, asset, key));
+  const manifest = resizeGradesOf(sprung, assets, asset);
+  return { asset, key, manifest, assets };
+}
+
+/** The script that a game runs stays the one while its file is there. */
+function declare({ manifest, assets }: Contents, file: ProjectAsset, key: string): FilterManifest {
+  const runsAnother =
+    file.type === 'script' && findGameScript(manifest, textFilesOf(assets, 'script'));
+  return runsAnother ? manifest : addManifestAssetEntry(manifest, file, key);
 }
 
 function declareModel(manifest: FilterManifest, asset: ProjectAsset): FilterManifest {

@@ -19,6 +19,8 @@ export interface ImportedAsset {
    * out from the name, which another file may have taken.
    */
   readonly key: string;
+  /** It took the place of an earlier version. */
+  readonly hasReplaced: boolean;
 }
 
 /** A file that is ready to join the project. Until it does, nothing has changed. */

@@ -96,13 +96,14 @@ test('files of one name get keys of their own, and frames their numeric order', 
 
 test('a file that comes in again takes the place of its earlier version', async () => {
   const bring = (fileName: string, content?: string) =>
-    pickAndImportAsset([], undefined, false, text(fileName, content));
+    pickAndImportAsset([], undefined, false, text(fileName, content), 'replace');
   await bring('glow.ttf');
   await bring('glow.frag');
   await bring('glow.mp3', 'old');
   await bring('glow.mp3', 'new');
   expect(assetNames()).toEqual(['glow.ttf', 'glow.frag', 'glow.mp3']);
   const { assets, manifest } = openProject();
+  expect(noticeTitles()).toEqual(['Replaced glow.mp3']);
   expect(findProjectFile(manifest, assets, 'glow_2')?.data).toEqual(text('', 'new').data);
 
   // The shader has no entry, and must not take another file's along.

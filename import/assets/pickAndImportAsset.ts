@@ -5,6 +5,7 @@ import type { FileFilter } from '../../bridge/hostRecords';
 import { assetKindForFileName, fileExtension } from '../../document/package/assetKind';
 import type { ProjectAssetType } from '../../document/projectRecord';
 import { currentOpening } from '../../document/session/openProject';
+import { useProjectStore } from '../../document/store/projectStore';
 import { beginProgressTask } from '../../ui/notices/taskProgress';
 import { toast } from '../../ui/notices/toast';
 import { markChecklistStep } from '../../workbench/firstFilterChecklist';
@@ -22,6 +23,7 @@ import { isClipExtension, prepareClip } from './prepareClip';
 import { prepareFrameSet } from './prepareFrameSet';
 import { prepareModel } from './prepareModel';
 import { preparePlainFile } from './preparePlainFile';
+import { findEarlierVersion, type SameName } from './sameName';
 
 /**
  * Makes a file part of the open filter: one that the author picks, or the given one. Null when the
@@ -32,6 +34,7 @@ export async function pickAndImportAsset(
   kind?: ProjectAssetType,
   multiple = false,
   given?: GivenFile,
+  sameName: SameName = 'keep-both',
 ): Promise<ImportedAsset | null> {
   const opening = currentOpening();
   const files = given ? [given] : await pickFiles(filters, multiple);
@@ -39,10 +42,15 @@ export async function pickAndImportAsset(
   if (!opening || !file) return null;
   try {
     if (!given) checkOffered(files, filters);
-    const prepared = await prepareImport(file, files, kind, given ? 'keep-all' : 'ask');
+    const wanted = kind ?? (sameName === 'replace' ? kindOfEarlier(file) : undefined);
+    const prepared = await prepareImport(file, files, wanted, given ? 'keep-all' : 'ask');
     // The file was meant for the project that was open when the author asked for it.
     if (!prepared || currentOpening() !== opening) return null;
-    const imported = addToProject(prepared);
+    const imported = addToProject(prepared, sameName);
+    if (imported.hasReplaced) {
+      const outcome = 'Whatever used the earlier version has this one now.';
+      toast.success(`Replaced ${imported.asset.name}`, outcome);
+    }
     // A given file may have come with the program, as that of a starting point.
     if (!given) markChecklistStep('addedOwnAsset');
     return imported;
@@ -52,6 +60,11 @@ export async function pickAndImportAsset(
     toast.error(title, messageOf(error));
     return null;
   }
+}
+
+/** A picture may be in use as a colour table, and its new version must be one, too. */
+function kindOfEarlier({ fileName }: PickedFile): ProjectAssetType | undefined {
+  return findEarlierVersion(fileName, useProjectStore.getState().project?.assets ?? [])?.type;
 }
 
 async function pickFiles(

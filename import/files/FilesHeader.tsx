@@ -10,6 +10,10 @@ import { pickAndImportAsset } from '../assets/pickAndImportAsset';
 import styles from './FilesPanel.module.css';
 import type { FileFilter, FileKind, FilesView } from './filesView';
 
+/** Here an author brings the new version of a file. */
+const importFile = () =>
+  pickAndImportAsset(filesImportFilters, undefined, false, undefined, 'replace');
+
 export const ImportIcon = icon(FolderOpen, 14);
 
 const groupColours: Readonly<Record<PackageGroup, string>> = {
@@ -54,7 +58,7 @@ export function FilesHeader({ view, filter, onFilter }: FilesHeaderProps) {
           value={filter.query}
           onChange={(query) => onFilter({ ...filter, query })}
         />
-        <Button icon={<ImportIcon />} onClick={() => pickAndImportAsset(filesImportFilters)}>
+        <Button icon={<ImportIcon />} onClick={importFile}>
           Import
         </Button>
       </div>

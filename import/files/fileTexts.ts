@@ -27,9 +27,9 @@ export const filesUnavailableNotes = {
   stop: 'Conversions cannot be interrupted yet.',
 } as const;
 
-/** Only what an import puts at the same path takes a file's place; a clip gets a folder of its own. */
-export function replaceNote({ name, sequenceFolder, paths }: PackageReportRow): string {
-  return sequenceFolder === undefined && paths[0] === `assets/${name}`
+/** A clip gets a folder of its own, and other files have theirs from elsewhere. */
+export function replaceNote({ name, type, sequenceFolder, paths }: PackageReportRow): string {
+  return sequenceFolder === undefined && (type === 'script' || paths[0] === `assets/${name}`)
     ? 'Import a file of the same name instead: it takes the place of this one.'
     : 'Import the new one, choose it wherever this one is used, then delete this one.';
 }

@@ -1,7 +1,7 @@
 import { asList, asObject, nonEmptyStringOr, ownMember } from '../../base/json';
 import type { ChainPass, FilterManifest, ManifestPointer } from '../../document/filterManifest';
 import { setPassInputSource } from '../../document/manifest/chainPasses';
-import { rewriteLutPass } from '../../document/manifest/lutPasses';
+import { rewriteLutPass, tableLayout } from '../../document/manifest/lutPasses';
 import { getAtPointer } from '../../document/manifest/pointer';
 import { findProjectFile } from '../../document/manifest/projectFiles';
 import type { ProjectAsset } from '../../document/projectRecord';
@@ -11,7 +11,6 @@ import {
   lutPassDefaults,
   parseLutPassOptions,
 } from '../../shader/colour/lutPassShader';
-import { readCubeLutSize, readPngLutAtlas } from '../../shader/colour/lutSize';
 
 export interface GradePass {
   readonly pass: ChainPass;
@@ -64,12 +63,6 @@ export function setGradeTable(
   const grade = readGradePass(manifest, pointer);
   if (!grade?.input) return manifest;
   const repointed = setPassInputSource(manifest, pointer, grade.input.index, key);
-  return changeGrade(repointed, pointer, tableLayout(findProjectFile(manifest, assets, key)));
-}
-
-function tableLayout(table: ProjectAsset | undefined): Partial<LutPassOptions> {
-  if (!table?.data) return {};
-  if (/\.png$/i.test(table.name)) return readPngLutAtlas(table.data) ?? {};
-  const lutSize = readCubeLutSize(table.data);
-  return lutSize === null ? {} : { lutSize, atlasSize: lutPassDefaults.atlasSize };
+  const table = findProjectFile(manifest, assets, key);
+  return changeGrade(repointed, pointer, (table && tableLayout(table)) ?? {});
 }
