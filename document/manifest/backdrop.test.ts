@@ -29,6 +29,7 @@ test.each([
   [{ mode: 'blur', edgeSoftness: 1 }, ['0.5 + 1.0']],
   [{ mode: 'blur', edgeSoftness: 0 }, ['0.5 + 0.15']],
   [{ mode: 'replace' }, [passthroughPass.shader!]],
+  [{ mode: 'replace', backgroundImage: 7 as unknown as string }, [passthroughPass.shader!]],
   [{ mode: 'custom', customShader: ' ' }, [passthroughPass.shader!]],
 ] as const)('the backdrop %o is drawn by a shader of its own', (config, texts) => {
   for (const text of texts) expect(backdropPass(config).shader).toContain(text);

@@ -93,9 +93,11 @@ export function backdropShader(config: BackgroundSegmentationConfig): string {
     case 'blur':
       return backdropBlurShader(config);
     case 'replace':
-      return config.backgroundImage ? backdropImageShader(config) : passthroughShaderText;
+      return hasText(config.backgroundImage) ? backdropImageShader(config) : passthroughShaderText;
     case 'replaceSequence':
-      return config.backgroundSequence ? backdropSequenceShader(config) : passthroughShaderText;
+      return hasText(config.backgroundSequence)
+        ? backdropSequenceShader(config)
+        : passthroughShaderText;
     case 'custom':
       return customBackdropShader(config);
     default:
@@ -119,8 +121,10 @@ function backdropInputs(
   manifest: FilterManifest,
   config: BackgroundSegmentationConfig,
 ): PassInput[] {
-  const input = (type: PassInput['type'], uniformName: string, reference?: string): PassInput[] =>
-    reference ? [{ type, uniformName, source: inputSource(manifest, type, reference) }] : [];
+  const input = (type: PassInput['type'], uniformName: string, reference: unknown): PassInput[] =>
+    hasText(reference)
+      ? [{ type, uniformName, source: inputSource(manifest, type, reference) }]
+      : [];
   switch (config.mode) {
     case 'replace':
       return input('asset', 'backgroundImage', config.backgroundImage);
