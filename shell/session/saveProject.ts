@@ -4,6 +4,7 @@ import { safeFileName } from '../../base/safeFileName';
 import type { HostApi } from '../../bridge/channels';
 import { hostBridge } from '../../bridge/hostBridge';
 import { writeLargeFile } from '../../bridge/writeLargeFile';
+import { withProjectName } from '../../document/manifest/defaultManifest';
 import { writeProjectFile } from '../../document/projectFile/projectFile';
 import { noteSave } from '../../document/projectFile/recoverySnapshot';
 import {
@@ -80,8 +81,9 @@ async function save(host: HostApi, task: ProgressTask, asNewFile: boolean): Prom
   await task.stage('Flattening mask layers', 0.2);
   const contents = await contentsToSave(project);
   await task.stage('Serializing project', 0.45);
-  // The display name follows with the next save: this file is to hold the one it was saved under.
-  const manifest = { ...contents.manifest, name };
+  const manifest = isChosen
+    ? withProjectName(contents.manifest, name)
+    : { ...contents.manifest, name };
   const parts = await writeProjectFile({ ...contents, name, manifest });
   await task.stage('Writing file', 0.85);
   await noteSave(path, parts, takenAt);

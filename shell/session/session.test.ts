@@ -167,6 +167,7 @@ test('an edit during a save stays unsaved, and the next save takes it', async ()
 });
 
 test('saving under a new name renames the project and moves its path, unless it fails', async () => {
+  store().updateManifest({ ...project().manifest, displayName: 'Loki Magic' });
   host.saveFile.mockResolvedValue('C:\\work\\Party Hat.KELVRAPROJ');
   // The first write notes what is about to be saved.
   host.writeFile.mockResolvedValueOnce(true).mockRejectedValueOnce(new Error('disk full'));
@@ -178,7 +179,11 @@ test('saving under a new name renames the project and moves its path, unless it 
   ]);
   const { path } = (await saveProject({ asNewFile: true })) as { path: string };
   expect([store().isDirty, currentPath()]).toEqual([false, path]);
-  expect((await readProjectFile(files.get(path)!)).name).toBe('Party Hat');
+  // The file says the same as the screen, also of a template with a name of its own.
+  expect(await readProjectFile(files.get(path)!)).toMatchObject({
+    name: 'Party Hat',
+    manifest: { name: 'Party Hat', displayName: 'Party Hat' },
+  });
   host.saveFile.mockResolvedValue(null);
   store().renameProject('Trick/Treat?');
   expect(await saveProject({ asNewFile: true })).toEqual({ status: 'cancelled' });
