@@ -34,7 +34,7 @@ test('the dialog shows what the import will weigh, and answers with what was cho
   expect(await answer).toEqual(options);
 
   const next = ask();
-  await expect.element(animation.getByRole('radio', { name: 'Remove' })).toBeChecked();
+  await expect.element(animation.getByRole('radio', { name: /^Keep/ })).toBeChecked();
   await page.getByRole('button', { name: 'Cancel', exact: true }).click();
   expect(await next).toBeNull();
 });

@@ -27,8 +27,8 @@ const withoutShapes = { ...keepWholeModel, includeBlendshapes: false };
 export function ModelImportDialog(props: ModelImportDialogProps) {
   const { open, fileName, data, inspection, onCancel, onConfirm } = props;
   const titleId = useFieldId();
-  const [choices, choose] = useModelChoices();
   const model = open ? inspection : undefined;
+  const [choices, choose] = useModelChoices(model);
   const options = model ? importOptions(model, choices) : keepWholeModel;
   const sizeWith = useImportSizes(model && data, [
     options,

@@ -9,14 +9,21 @@ export interface ModelChoices {
   readonly recentres: boolean;
 }
 
-/** Choices stay as they were for the next model. */
-export function useModelChoices() {
-  const [choices, setChoices] = useState<ModelChoices>({
-    keepsShapes: true,
-    keepsAnimation: true,
-    convertsNames: true,
-    recentres: false,
-  });
+const everythingKept: ModelChoices = {
+  keepsShapes: true,
+  keepsAnimation: true,
+  convertsNames: true,
+  recentres: false,
+};
+
+/** Every model starts whole: what was removed from the last one says nothing about this one. */
+export function useModelChoices(model: ModelInspection | undefined) {
+  const [choices, setChoices] = useState(everythingKept);
+  const [choicesFor, setChoicesFor] = useState(model);
+  if (model !== choicesFor) {
+    setChoicesFor(model);
+    setChoices(everythingKept);
+  }
   const choose = (change: Partial<ModelChoices>) => setChoices({ ...choices, ...change });
   return [choices, choose] as const;
 }

@@ -12,7 +12,7 @@ export function PendingModelDialog() {
   return (
     <ClassicModelImportDialog
       // Each model starts with all of its options ticked.
-      key={usePendingModels.getState().models.indexOf(model) + fileName}
+      key={model.id}
       open
       fileName={fileName}
       inspection={inspection}

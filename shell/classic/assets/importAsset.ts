@@ -43,6 +43,7 @@ async function take(name: string, data: Uint8Array): Promise<void> {
 }
 
 export interface PendingModel {
+  readonly id: string;
   readonly fileName: string;
   readonly data: Uint8Array;
   readonly inspection: ModelInspection;
@@ -55,7 +56,13 @@ export const usePendingModels = create<{ readonly models: readonly PendingModel[
 }));
 
 export function requestModelImport(fileName: string, data: Uint8Array): void {
-  const pending = { fileName, data, inspection: inspectGlbModel(data), opening: currentOpening() };
+  const pending: PendingModel = {
+    id: newAssetId(),
+    fileName,
+    data,
+    inspection: inspectGlbModel(data),
+    opening: currentOpening(),
+  };
   usePendingModels.setState(({ models }) => ({ models: [...models, pending] }));
 }
 
