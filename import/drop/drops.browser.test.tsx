@@ -48,6 +48,7 @@ test('a drop on the editor takes what it can, and says why it refuses the rest',
     'dance.gif: No frames found in GIF',
     expect.stringContaining('folder.png: It could not be read.'),
   ]);
+  expect(noticeTitles()).toEqual(['Added 4 files', '5 files were not added']);
   expect(openProject().manifest.metadata?.requires3DRenderer).toBe(true);
 
   await importDroppedFiles([file('dance.webm', clip)]);

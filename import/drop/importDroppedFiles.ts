@@ -12,6 +12,7 @@ import type { PreparedImport } from '../assets/importedFile';
 import { preparePlainFile } from '../assets/preparePlainFile';
 import { decoderFor } from './decoders';
 import { readDropped } from './readDropped';
+import { reportRefusals } from './reportRefusals';
 
 export interface DropResult {
   readonly added: readonly ProjectAsset[];
@@ -89,5 +90,5 @@ function reportDrop({ added, rejected }: DropResult): void {
       added.map(({ name }) => name).join(', '),
     );
   }
-  for (const { name, why } of rejected) toast.error(`${name} was not added`, why);
+  reportRefusals(rejected.map(({ name, why }) => ({ name, why, title: `${name} was not added` })));
 }

@@ -10,13 +10,14 @@ import { preparePlainFile } from '../../../import/assets/preparePlainFile';
 import { type DroppedFile, decoderFor } from '../../../import/drop/decoders';
 import { readDropped } from '../../../import/drop/readDropped';
 import { readRig } from '../../../import/drop/readRig';
+import { type Refusal, reportRefusals } from '../../../import/drop/reportRefusals';
 import { beginProgressTask } from '../../../ui/notices/taskProgress';
 import { toast } from '../../../ui/notices/toast';
 
 /** Takes a model in place of the drop zone. */
 export type ModelHandler = (fileName: string, data: Uint8Array) => void;
 
-/** Brings in files that were dropped on the classic editor, each with a notice of its own. */
+/** Brings in files that were dropped on the classic editor; each that comes in has its own notice. */
 export async function importIntoClassic(
   files: readonly File[],
   onModelImport?: ModelHandler,
@@ -26,6 +27,7 @@ export async function importIntoClassic(
   const task = beginProgressTask(
     files.length === 1 ? 'Importing asset' : `Importing ${files.length} assets`,
   );
+  const refusals: Refusal[] = [];
   try {
     for (const [index, file] of files.entries()) {
       try {
@@ -36,11 +38,12 @@ export async function importIntoClassic(
         if (prepared) add(prepared, file.name);
       } catch (error) {
         const title = error instanceof ImportRefusal ? error.title : `"${file.name}" was not added`;
-        toast.error(title, messageOf(error));
+        refusals.push({ name: file.name, title, why: messageOf(error) });
       }
     }
   } finally {
     task.done();
+    reportRefusals(refusals);
   }
 }
 
