@@ -5,6 +5,7 @@ import { AudioTrackInspector } from './editors/AudioTrackInspector';
 import { BackdropInspector } from './editors/BackdropInspector';
 import { ColourGradeInspector } from './editors/ColourGradeInspector';
 import { ElsewhereNote, rowIdWithoutCount } from './editors/ElsewhereNote';
+import { FaceMaskInspector } from './editors/FaceMaskInspector';
 import { HairInspector } from './editors/HairInspector';
 import { HandSurfaceInspector } from './editors/HandSurfaceInspector';
 import { MediaLayerInspector } from './editors/MediaLayerInspector';
@@ -40,7 +41,14 @@ export function EditorForRow({ row, ctx }: EditorProps) {
   return <Editor row={row} ctx={ctx} />;
 }
 
-function EditedElsewhere({ row }: EditorProps) {
-  const isBeauty = ['meta:beauty', 'block:beauty'].includes(rowIdWithoutCount(row));
-  return isBeauty ? <LazyPanel name="BeautyPanel" title="Beauty" /> : <ElsewhereNote row={row} />;
+function EditedElsewhere({ row, ctx }: EditorProps) {
+  switch (rowIdWithoutCount(row)) {
+    case 'meta:beauty':
+    case 'block:beauty':
+      return <LazyPanel name="BeautyPanel" title="Beauty" />;
+    case 'meta:faceMask':
+      return <FaceMaskInspector row={row} ctx={ctx} />;
+    default:
+      return <ElsewhereNote row={row} />;
+  }
 }

@@ -83,6 +83,18 @@ test('a backdrop follows its settings, and black ones are announced', async () =
   expect(openManifest().chain?.passes?.[0]?.shader).toContain('sum / count');
 });
 
+test('what the face mask’s shader declares is set on its layer', async () => {
+  const tone = { symbol: 'tone', type: 'color', default: [1, 0, 0], displayName: 'Tone' };
+  const rings = { symbol: 'rings', type: 'int', default: 2, min: 0, max: 7, displayName: 'Rings' };
+  const faceMask = { enabled: true, shaderMode: 'shader', values: [tone, rings] };
+  useProjectStore.getState().setFaceMaskConfig(faceMask);
+  select('meta:faceMask');
+  await page.getByRole('slider', { name: 'Rings' }).click();
+  await userEvent.keyboard('{End}');
+  expect(openManifest().metadata?.faceMask?.values).toEqual([tone, { ...rings, default: 7 }]);
+  await expect.element(page.getByRole('button', { name: 'Tone, #ff0000' })).toBeVisible();
+});
+
 test('without a row of the selected id the selected file’s row shows', async () => {
   select('layer:gone');
   await expect.element(page.getByText('Nothing selected')).toBeInTheDocument();

@@ -156,9 +156,35 @@ test('the keyboard chooses and moves layers and tools, but never while typing', 
   await button('Add a value').click();
   await userEvent.keyboard('Bevel{Enter}');
   expect(editor().tool).toBe('eraser');
-  expect(editor().doc.values).toMatchObject([{ symbol: 'bevel' }]);
   await expect.element(page.getByText('float bevel')).toBeVisible();
   await expect.element(button('Add a value')).toHaveFocus();
+});
+
+test('the shader’s values are the layer’s own, and steps for undo that leave the mask alone', async () => {
+  const values = () => maskBlock()?.values?.map((value) => value.default);
+  const speed = { id: 'a', symbol: 'speed', type: 'float', default: 0.5, displayName: 'Speed' };
+  const centre = {
+    id: 'b',
+    symbol: 'centre',
+    type: 'vec2',
+    default: [0.5, 0.5],
+    displayName: 'At',
+  };
+  useProjectStore.getState().patchFaceMaskConfig({ values: [speed, centre] });
+  await openEditor();
+  const { dirty } = editor();
+  await page.getByRole('slider', { name: 'Speed' }).click();
+  await userEvent.keyboard('{End}');
+  await page.getByRole('spinbutton', { name: 'At Y' }).fill('0.25');
+  await userEvent.keyboard('{Enter}');
+  expect(values()).toEqual([1, [0.5, 0.25]]);
+  await button('Remove Speed').click();
+  expect(values()).toEqual([[0.5, 0.25]]);
+  for (let step = 0; editor().canUndo && step < 9; step += 1) await button('Undo').click();
+  expect(values()).toEqual([0.5, [0.5, 0.5]]);
+  await button('Redo').click();
+  expect(values()?.[0]).not.toBe(0.5);
+  expect(editor().dirty).toBe(dirty);
 });
 
 test('a failed build leads to a replacement, and is tried again only after a change', async () => {

@@ -1,5 +1,4 @@
 import { asList, finiteOr, isObject, stringOr } from '../../base/json';
-import type { MaskValue } from '../../shader/contract/maskValues';
 
 /**
  * The editable source of the face-mask texture. Pixels of paint layers live in canvases of their own
@@ -11,8 +10,6 @@ export interface FaceMaskDocument {
   readonly resolution: number;
   /** Bottom first. */
   readonly layers: readonly FaceMaskLayer[];
-  /** What the face-mask shader declares. */
-  readonly values?: readonly MaskValue[];
 }
 
 /** In menu order. */
@@ -78,13 +75,11 @@ export function isMaskDoc(value: unknown): value is FaceMaskDocument {
 /** A document from a file, of which only what can be drawn is taken. Undefined when it is none. */
 export function readMaskDoc(value: unknown): FaceMaskDocument | undefined {
   if (!isMaskDoc(value)) return undefined;
-  const { values } = value;
   return {
     ...value,
     // Canvases have a limit, beyond which every layer would come up empty.
     resolution: Math.min(Math.max(Math.round(value.resolution) || 1024, 1), 4096),
     layers: asList(value.layers).flatMap((layer) => readLayer(layer) ?? []),
-    ...(values && { values: (asList(values) as readonly MaskValue[]).filter(isObject) }),
   };
 }
 

@@ -29,6 +29,7 @@ import type { MaskEditor, MaskEditorState } from './maskEditorState';
 import { layerPixelAccess, MaskHistory } from './maskHistory';
 import { type CommitMask, maskLayerActions } from './maskLayerActions';
 import { idleRebuild, maskRebuildActions } from './maskRebuild';
+import { editMaskValues } from './maskValueEdits';
 import { StrokeEngine } from './strokeEngine';
 
 const engine = new StrokeEngine();
@@ -58,7 +59,7 @@ export const useMaskEditor = create<MaskEditor>()((set, get) => {
   };
 
   const stepTo = (doc: FaceMaskDocument | null) => {
-    if (!doc) return;
+    if (!doc) return set(history.status());
     const { activeLayerId } = get();
     show(doc, { activeLayerId: findMaskLayer(doc, activeLayerId) && activeLayerId });
   };
@@ -141,6 +142,14 @@ export const useMaskEditor = create<MaskEditor>()((set, get) => {
 
     ...maskRebuildActions(set, get),
     ...maskLayerActions({ set, get, commit }),
+
+    editValues: (label, change, coalesceKey) => {
+      get().strokeEnd();
+      const revert = editMaskValues(change);
+      if (!revert) return;
+      history.record({ label, revert, coalesceKey });
+      set(history.status());
+    },
 
     setResolution: (resolution) => {
       get().strokeEnd();

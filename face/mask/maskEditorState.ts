@@ -1,5 +1,5 @@
+import type { ManifestEdit } from '../../document/store/editManifest';
 import type { MaskContractSupport } from '../../shader/contract/maskContractSupport';
-import type { MaskValue } from '../../shader/contract/maskValues';
 import type { MaskBrushSettings, MaskEraserSettings, MaskTool } from './maskBrush';
 import type {
   FaceMaskDocument,
@@ -96,8 +96,8 @@ export interface MaskEditorActions {
   makeEditableCopyOfBase(): void;
   /** Can't be undone. */
   setResolution(resolution: number): void;
-  addValue(value: MaskValue): void;
-  removeValue(valueId: string): void;
+  /** Changes what the mask's shader declares, which the mask itself doesn't follow. */
+  editValues(label: string, change: ManifestEdit, coalesceKey?: string): void;
 
   askClear(layerId: string): void;
   askDelete(layerId: string): void;

@@ -15,12 +15,16 @@ export interface MaskPixelAccess {
   write(patch: MaskPixelPatch): void;
 }
 
+export type MaskRevert = () => MaskRevert;
+
 export interface MaskHistoryStep {
   readonly label: string;
   /** The document before the change, unless only pixels changed. */
   readonly doc?: FaceMaskDocument;
   /** The pixels before the change. */
   readonly patch?: MaskPixelPatch;
+  /** Takes back a change of something else, and gives what brings it again. */
+  readonly revert?: MaskRevert;
   /** Changes under one key that follow each other quickly become one step. */
   readonly coalesceKey?: string;
 }
@@ -59,7 +63,7 @@ export class MaskHistory {
   }
 
   record(step: MaskHistoryStep): void {
-    if (!step.doc && !step.patch) return;
+    if (!step.doc && !step.patch && !step.revert) return;
     const at = Date.now();
     const newest = this.#undo.at(-1);
     this.#redo = [];
@@ -71,7 +75,7 @@ export class MaskHistory {
     trim(this.#undo);
   }
 
-  /** The document to show; null when there is nothing to undo. */
+  /** The document to show; null when the mask stays as it is. */
   undo(current: FaceMaskDocument): FaceMaskDocument | null {
     return this.#step(this.#undo, this.#redo, current);
   }
@@ -87,16 +91,17 @@ export class MaskHistory {
   ): FaceMaskDocument | null {
     const entry = from.pop();
     if (!entry) return null;
-    const { label, doc, patch } = entry;
+    const { label, doc, patch, revert } = entry;
     to.push({
       label,
       doc: doc && current,
       patch: (patch && this.#pixels.read(patch.layerId, patch)) ?? undefined,
+      revert: revert?.(),
       at: Date.now(),
     });
     if (patch) this.#pixels.write(patch);
     trim(to);
-    return doc ?? current;
+    return doc ?? (patch ? current : null);
   }
 }
 

@@ -34,7 +34,7 @@ interface MaskEdits {
   readonly commit: CommitMask;
 }
 
-/** The part of the mask editor that changes its layers and values, each step for undo. */
+/** The part of the mask editor that changes its layers, each step for undo. */
 export function maskLayerActions({ set, get, commit }: MaskEdits) {
   /** The whole layer, for undo. */
   const layerPatch = (layerId: string) => {
@@ -97,19 +97,6 @@ export function maskLayerActions({ set, get, commit }: MaskEdits) {
       });
       const aboveBase = [base, layers.at(-1)!, ...layers.slice(1, -1)];
       commit('Make an editable copy', { ...doc, layers: aboveBase }, { select: id });
-    },
-
-    addValue: (value) => {
-      const { doc } = get();
-      commit(`Add ${value.displayName}`, { ...doc, values: [...(doc.values ?? []), value] });
-    },
-
-    removeValue: (valueId) => {
-      const { doc } = get();
-      const removed = doc.values?.find(({ id }) => id === valueId);
-      if (!removed) return;
-      const values = doc.values?.filter((value) => value !== removed);
-      commit(`Remove ${removed.displayName}`, { ...doc, values });
     },
 
     askClear: (layerId) => {

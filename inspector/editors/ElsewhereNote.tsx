@@ -1,3 +1,4 @@
+import type { ReactNode } from 'react';
 import type { LayerStackRow } from '../../document/stack/layerStackRow';
 import { InspectorBody } from '../pieces/InspectorBody';
 import { InspectorHeader } from '../pieces/InspectorHeader';
@@ -22,13 +23,20 @@ export function rowIdWithoutCount({ id }: LayerStackRow): string {
   return id.replace(/#\d+$/, '');
 }
 
-/** Says where a layer is edited that the Inspector has no settings for. */
-export function ElsewhereNote({ row }: { readonly row: LayerStackRow }) {
+interface ElsewhereNoteProps {
+  readonly row: LayerStackRow;
+  /** The few settings that the layer has here all the same. */
+  readonly children?: ReactNode;
+}
+
+/** Says where a layer is edited that the Inspector can't edit. */
+export function ElsewhereNote({ row, children }: ElsewhereNoteProps) {
   return (
     <InspectorBody>
       <InspectorHeader title={row.title} detail={row.subtitle} />
       <NoteText>{notes.get(rowIdWithoutCount(row)) ?? otherNote}</NoteText>
       <RowIssues row={row} />
+      {children}
     </InspectorBody>
   );
 }

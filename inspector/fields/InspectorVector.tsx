@@ -1,26 +1,31 @@
-import type { Vec3 } from '../../base/json';
 import { useFieldControl } from '../../ui/controls/fieldContext';
 import type { NumberFieldProps } from '../../ui/controls/NumberField';
 import { InspectorNumber } from './InspectorNumber';
 import styles from './InspectorVector.module.css';
 
-interface InspectorVectorProps extends Pick<NumberFieldProps, 'step' | 'min' | 'max' | 'disabled'> {
+interface InspectorVectorProps<Vector extends readonly number[]>
+  extends Pick<NumberFieldProps, 'step' | 'min' | 'max' | 'disabled'> {
   /** Each box is named by it and its axis. */
   readonly label: string;
-  readonly value: Vec3;
-  /** Gets all three, one of them new. */
-  readonly onChange: (value: Vec3) => void;
+  readonly value: Vector;
+  /** Gets all of them, one new. */
+  readonly onChange: (value: Vector) => void;
 }
 
-const axes = ['X', 'Y', 'Z'] as const;
+const axes = ['X', 'Y', 'Z', 'W'] as const;
 
-/** Three typed numbers that belong together. */
-export function InspectorVector({ label, value, onChange, ...rules }: InspectorVectorProps) {
+/** Two to four typed numbers that belong together. */
+export function InspectorVector<Vector extends readonly number[]>({
+  label,
+  value,
+  onChange,
+  ...rules
+}: InspectorVectorProps<Vector>) {
   const field = useFieldControl();
   return (
     // biome-ignore lint/a11y/useSemanticElements: a fieldset has a frame and a legend of its own
     <div role="group" aria-labelledby={field.labelId} className={styles.vector}>
-      {axes.map((axis, index) => (
+      {axes.slice(0, value.length).map((axis, index) => (
         <InspectorNumber
           key={axis}
           {...rules}
@@ -30,7 +35,7 @@ export function InspectorVector({ label, value, onChange, ...rules }: InspectorV
           prefix={axis}
           className={styles.box}
           value={value[index]!}
-          onChange={(next) => onChange(value.with(index, next) as unknown as Vec3)}
+          onChange={(next) => onChange(value.with(index, next) as readonly number[] as Vector)}
         />
       ))}
     </div>

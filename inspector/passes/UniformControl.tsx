@@ -36,7 +36,7 @@ export function UniformControl({ uniform, fallbackLabel = '', onChange }: Unifor
       label={label}
       min={min}
       max={finiteOr(uniform.max, isWhole ? 10 : 1)}
-      step={isWhole ? 1 : 0.01}
+      step={isWhole ? 1 : finiteOr(uniform.step, 0.01)}
       value={finiteOr(value, min)}
       format={(shown) => shown.toFixed(isWhole ? 0 : 2)}
       onChange={(next) => onChange(isWhole ? Math.round(next) : next)}

@@ -1,3 +1,4 @@
+import { asList, asObject, nonEmptyStringOr, stringOr } from '../../base/json';
 import { isGlslIdentifier } from '../header/glslText';
 import { reservedShaderNames } from '../header/reservedNames';
 import { faceMaskContract } from './faceMaskContract';
@@ -60,6 +61,28 @@ export function maskValueSymbol(displayName: string): string {
     .replace(/[^A-Za-z0-9_]/g, '')
     .replace(/^(?=\d)/, 'v');
 }
+
+/** The values as the manifest has them, each in its place there. */
+export const readMaskValues = (stored: unknown): MaskValue[] => asList(stored).map(readMaskValue);
+
+function readMaskValue(stored: unknown): MaskValue {
+  const value = asObject(stored);
+  const type = maskValueTypes.find((known) => known === value.type) ?? 'float';
+  const { default: usual } = kinds[type];
+  const symbol = stringOr(value.symbol);
+  return {
+    ...(value as unknown as MaskValue),
+    type,
+    symbol,
+    displayName: nonEmptyStringOr(value.displayName, symbol),
+    default: hasFormOf(value.default, usual) ? value.default : usual,
+  };
+}
+
+const hasFormOf = (value: unknown, usual: MaskValueDefault): value is MaskValueDefault =>
+  Array.isArray(usual)
+    ? Array.isArray(value) && usual.every((_, index) => Number.isFinite(value[index]))
+    : typeof value === typeof usual;
 
 export type MaskValueNameCheck =
   | { readonly ok: true }

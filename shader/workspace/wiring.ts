@@ -1,4 +1,4 @@
-import { asList, type JsonObject } from '../../base/json';
+import { asList } from '../../base/json';
 import type {
   ChainPass,
   FaceMaskBlock,
@@ -7,7 +7,7 @@ import type {
 } from '../../document/filterManifest';
 import { withPasses } from '../../document/manifest/chainPasses';
 import { ensureChain } from '../../document/manifest/defaultManifest';
-import { patchFaceMask } from '../../document/manifest/faceMask';
+import { changeMaskValues, patchFaceMask } from '../../document/manifest/faceMask';
 import { merge, mergeAtPointer } from '../../document/manifest/pointer';
 import type { ProjectAsset } from '../../document/projectRecord';
 import { faceMaskContract } from '../contract/faceMaskContract';
@@ -163,10 +163,7 @@ export function addValue(value: ShaderValue): WiringEdit {
     const { entry, manifest } = shader;
     const { faceMask, hair } = manifest.metadata ?? {};
     if (entry.attach === 'mask' && faceMask) {
-      return patchFaceMask(manifest, {
-        values: [...(asList(faceMask.values) as JsonObject[]), ...faceMaskValues([value])],
-        contractVersion: asList(faceMask.inputs).length > 0 ? 3 : 2,
-      });
+      return changeMaskValues(manifest, (values) => [...values, ...faceMaskValues([value])]);
     }
     const added = draftPassUniforms([value]);
     const withAdded = (uniforms: unknown) => [...asList(uniforms), ...added] as typeof added;

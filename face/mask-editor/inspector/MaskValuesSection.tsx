@@ -1,4 +1,7 @@
 import { useState } from 'react';
+import { changeMaskValues } from '../../../document/manifest/faceMask';
+import { useProjectStore } from '../../../document/store/projectStore';
+import { MaskValueControl, setMaskValue } from '../../../inspector/passes/MaskValueControl';
 import {
   describeMaskContractSupport,
   isMaskContractUnconfirmed,
@@ -14,6 +17,7 @@ import {
   maskValueTypeLabels,
   maskValueTypes,
   newMaskValue,
+  readMaskValues,
 } from '../../../shader/contract/maskValues';
 import { Button } from '../../../ui/controls/Button';
 import { Field } from '../../../ui/controls/Field';
@@ -25,11 +29,11 @@ import { MaskInfoIcon } from '../maskIcons';
 import { useSuccessorFocus } from '../useSuccessorFocus';
 import styles from './MaskInspector.module.css';
 
-const noValues: readonly MaskValue[] = [];
-
 /** What the face-mask shader declares for its layer. */
 export function MaskValuesSection() {
-  const values = useMaskEditor(({ doc }) => doc.values ?? noValues);
+  const stored = useProjectStore(({ project }) => project?.manifest.metadata?.faceMask?.values);
+  const values = readMaskValues(stored);
+  const { editValues } = useMaskEditor.getState();
   const support = useMaskEditor((editor) => editor.contractSupport);
   const detail = useMaskEditor((editor) => editor.contractDetail);
   const [isAdding, setAdding] = useState(false);
@@ -46,18 +50,34 @@ export function MaskValuesSection() {
           This mask shader declares none. Add one and it becomes a slider on the layer.
         </p>
       )}
-      {values.map((value) => (
-        <div key={value.id} className={styles.declared}>
-          <span className={styles.pictureName}>{value.displayName}</span>
+      {values.map((value, place) => (
+        <div key={place} className={styles.declared}>
+          <div className={styles.control}>
+            <MaskValueControl
+              value={value}
+              onChange={(next) =>
+                editValues(
+                  `Change ${value.displayName}`,
+                  (manifest) => setMaskValue(manifest, place, next),
+                  `value:${place}`,
+                )
+              }
+            />
+          </div>
+          <span className={styles.declaration}>
+            <code>{maskValueDeclaration(value)}</code> {formatMaskValueDefault(value)}
+          </span>
           <Button
             variant="quiet"
             aria-label={`Remove ${value.displayName}`}
-            onClick={() => useMaskEditor.getState().removeValue(value.id)}
+            onClick={() =>
+              editValues(`Remove ${value.displayName}`, (manifest) =>
+                changeMaskValues(manifest, (all) => all.toSpliced(place, 1)),
+              )
+            }
           >
             Remove
           </Button>
-          <code className={styles.declaration}>{maskValueDeclaration(value)}</code>
-          <span className={styles.note}>{formatMaskValueDefault(value)}</span>
         </div>
       ))}
       <div ref={adding}>
@@ -94,7 +114,12 @@ function NewValue({ values, onClose }: NewValueProps) {
   const isBlank = name.trim() === '';
   const check = checkMaskValueName(name, values);
   const add = () => {
-    useMaskEditor.getState().addValue(newMaskValue(name, type));
+    const value = newMaskValue(name, type);
+    useMaskEditor
+      .getState()
+      .editValues(`Add ${value.displayName}`, (manifest) =>
+        changeMaskValues(manifest, (all) => [...all, { ...value }]),
+      );
     onClose();
   };
   return (
