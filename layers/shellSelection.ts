@@ -1,5 +1,6 @@
 import { ownMember } from '../base/json';
 import type { FilterManifest } from '../document/filterManifest';
+import { layerBlocks } from '../document/manifest/layerBlocks';
 import { type LayerKind, type LayerStackRow, textGroupOf } from '../document/stack/layerStackRow';
 import type { SelectionKind, ShellSelection } from '../workbench/shellUi';
 
@@ -10,12 +11,18 @@ const selectionKinds: Readonly<Record<LayerKind, SelectionKind | undefined>> = {
   overlay: 'video',
   text: 'text',
   model: 'object',
-  face: 'face-mask',
+  face: undefined,
   beauty: 'beauty',
   audio: 'audio',
   game: 'game',
   reshape2d: undefined,
 };
+
+function selectionKind(row: LayerStackRow): SelectionKind | undefined {
+  if (textGroupOf(row) !== undefined) return 'text-group';
+  // Hair and hands lie among the face's layers too, but can't be painted on.
+  return row.source.path === layerBlocks.faceMask.pointer ? 'face-mask' : selectionKinds[row.kind];
+}
 
 /** The row as the stage, the tools and the Inspector know it. */
 export function toShellSelection(row: LayerStackRow, manifest: FilterManifest): ShellSelection {
@@ -24,7 +31,7 @@ export function toShellSelection(row: LayerStackRow, manifest: FilterManifest): 
   return {
     id,
     name: title,
-    kind: textGroupOf(row) === undefined ? selectionKinds[kind] : 'text-group',
+    kind: selectionKind(row),
     anchor: kind !== 'model' ? 'none' : ownMember(entry, 'handAnchor') ? 'hand' : 'face',
     technicalName: source.ref ?? '',
   };
