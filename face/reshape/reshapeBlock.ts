@@ -1,6 +1,8 @@
-import { asList, asObject } from '../../base/json';
+import { asList, asObject, ownMember } from '../../base/json';
 import type { FilterManifest } from '../../document/filterManifest';
 import { isHandAnchored } from '../../document/manifest/anchors';
+import { layerBlocks } from '../../document/manifest/layerBlocks';
+import { getAtPointer } from '../../document/manifest/pointer';
 import { isPassthroughPass } from '../../document/package/packageType';
 import { chainPasses } from '../../document/parameters/indexParameterUses';
 import {
@@ -37,12 +39,23 @@ export function needsFaceTrackingBesidesReshape(manifest: FilterManifest): boole
   const { beauty, faceMask, liveFacePatches, blendshapesRequired } = asObject(manifest.metadata);
   return (
     [beauty, faceMask, liveFacePatches, manifest.game].some(Boolean) ||
+    layerBlocks.beauty.flags.some((flag) => Boolean(getAtPointer(manifest, flag))) ||
     blendshapesRequired === true ||
     Object.keys(manifest.triggers ?? {}).length > 0 ||
-    asList(manifest.layers).some((layer) => asObject(layer).attachment === 'face') ||
+    [manifest.audio, manifest.assets].some(holdsTrigger) ||
+    // Artwork without a type lies on the skin.
+    asList(manifest.layers)
+      .map(asObject)
+      .some(({ attachment, type }) => attachment === 'face' || !type) ||
     Object.values(asObject(manifest.assets)).some(
       (entry) => asObject(entry).type === 'model3d' && !isHandAnchored(entry),
     ) ||
     chainPasses(manifest).some((pass) => !isPassthroughPass(pass))
   );
+}
+
+/** Sounds, clips of models and their materials each keep the gesture that they wait for. */
+function holdsTrigger(value: unknown): boolean {
+  if (typeof value !== 'object' || value === null) return false;
+  return Boolean(ownMember(value, 'trigger')) || Object.values(value).some(holdsTrigger);
 }

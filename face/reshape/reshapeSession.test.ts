@@ -71,11 +71,22 @@ const warp = {
   enabled: true,
   features: [{ id: 'a', name: 'A', intensity: 100, symmetric: true, strokes: [stroke] }],
 };
+const blink = { binding: 'event', gesture: 'longBlink' };
+const ring = { type: 'model3d', handAnchor: { enabled: true } };
+const fadingRing = { ...ring, material: { Gold: { dissolve: { trigger: blink } } } };
 const none = { ...warp, features: [] };
 
 test.each<[string, Partial<FilterManifest>, boolean]>([
   ['nothing else', {}, false],
   ['a blink trigger', { triggers: { blink: { gesture: 'longBlink' } } }, true],
+  [
+    'a sound that waits for a blink',
+    { audio: { triggers: [{ asset: 'a', trigger: blink }] } },
+    true,
+  ],
+  ['a ring that fades in by a blink', { assets: { ring: fadingRing } }, true],
+  ['sounds and a ring', { audio: { tracks: [{ asset: 'a' }] }, assets: { ring } }, false],
+  ['older beauty settings', { skinSmoothing: 0.4 }, true],
   ['a model on the face', { assets: { hat: { type: 'model3d' } } }, true],
   ['a shader', { chain: { passes: [{ id: 'glow', shader: 'void main() {}' }] } }, true],
   ['a game', { game: { script: 'main.lua' } as FilterManifest['game'] }, true],
