@@ -269,7 +269,11 @@ void main() {
   gl_FragColor = vec4(uTint * texture2D(uTexture, vec2(0.5, 0.25)).rgb, 1.0);
 }`;
   patchFaceMaskConfig({ shaderMode: 'shader', fragmentShader, tintColor: '#f00000' });
-  await sees(({ height }) => expect(height).toBeGreaterThan(1.5 * forehead.height));
+  await sees(({ height, width, count }) => {
+    expect(height).toBeGreaterThan(1.5 * forehead.height);
+    // A face fills more of its box than this, unless the head shows through.
+    expect(count / (width * height)).toBeGreaterThan(0.8);
+  });
 
   // A clip of an opened package is there as pictures in the folder that its entry names.
   addAsset({ ...artwork, id: 'frame', name: 'f.png', originalPath: 'assets/fog/frame000001.png' });

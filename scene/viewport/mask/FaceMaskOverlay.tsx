@@ -79,7 +79,15 @@ function readColours(texture: Texture, colorSpace: string): void {
 const runsOnTime = ({ vertexShader, fragmentShader }: ShaderMaterial) =>
   `${vertexShader}${fragmentShader}`.includes('uTime');
 
-const commonLook = { transparent: true, depthWrite: false, toneMapped: false } as const;
+const commonLook = {
+  transparent: true,
+  depthWrite: false,
+  toneMapped: false,
+  // The head has the same surface, and would show through in patches.
+  polygonOffset: true,
+  polygonOffsetFactor: -1,
+  polygonOffsetUnits: -4,
+} as const;
 
 function useMaskGeometry(config: FaceMaskBlock): BufferGeometry {
   const isOval = maskSurfaceMode(config) === 'ovalCurved';
