@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { placeMaskArtwork, stepSequence } from './maskSurface';
+import { findFaceMaskAsset, placeMaskArtwork, stepSequence } from './maskSurface';
 
 const placed = (config: object, base = [0.5, 1]) => {
   const uvs = new Float32Array(base.length);
@@ -16,6 +16,15 @@ test.each([
   [{ flipUvY: undefined, scale: 2 }, [0.5, 0.25]],
 ])('artwork placed by %j', (config, uv) => {
   expect(placed(config)).toEqual(uv);
+});
+
+test('a clip plays as its entry says, however it was imported', () => {
+  const file = { type: 'sequence', name: 'fog', originalPath: 'assets/fog', fps: 24 } as const;
+  const assets = [{ ...file, id: 'f', loop: false, metadata: {} }];
+  const fog = { type: 'sequence', folder: 'fog', loop: true };
+  const mask = { enabled: true, textureFile: 'fog' };
+  const shown = findFaceMaskAsset(mask, { assets: { fog } }, assets);
+  expect(shown).toMatchObject({ id: 'f', fps: 24, loop: true });
 });
 
 test('a late frame skips ahead and keeps the rest of its time', () => {

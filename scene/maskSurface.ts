@@ -1,5 +1,14 @@
-import { finiteOr, type JsonObject, stringOr, type Vec3, vec3Or } from '../base/json';
+import {
+  asObject,
+  booleanOr,
+  finiteOr,
+  type JsonObject,
+  stringOr,
+  type Vec3,
+  vec3Or,
+} from '../base/json';
 import type { FaceMaskBlock, FilterManifest } from '../document/filterManifest';
+import { findEntry } from '../document/manifest/assetEntries';
 import { listAssetEntries } from '../document/manifest/assetKeys';
 import { findProjectFile, findReferencedFile, isSamePath } from '../document/manifest/projectFiles';
 import type { ProjectAsset, ProjectRecord } from '../document/projectRecord';
@@ -21,10 +30,17 @@ export function findFaceMaskAsset(
     isSamePath(stringOr(folder), file),
   );
   const artwork = assets.filter(({ type }) => artworkTypes.has(type));
-  return (
+  const asset =
     (clip && findProjectFile(manifest, assets, clip[0])) ??
-    findReferencedFile(artwork, file, 'texture')
-  );
+    findReferencedFile(artwork, file, 'texture');
+  return asset && asPlayed(asset, manifest);
+}
+
+/** A file says how the clip was imported, its entry how the filter plays it. */
+function asPlayed(asset: ProjectAsset, manifest: Pick<FilterManifest, 'assets'>): ProjectAsset {
+  if (asset.type !== 'sequence') return asset;
+  const { fps, loop } = asObject(findEntry(manifest, asset)?.entry);
+  return { ...asset, fps: finiteOr(fps, asset.fps), loop: booleanOr(loop, asset.loop) };
 }
 
 /** The mask's own shader, when it is to be drawn with one. */

@@ -69,6 +69,10 @@ export function patchEntry(
   return found ? mergeAtPointer(manifest, joinPointer('/assets', found.key), patch) : manifest;
 }
 
+/** Imported clips play once, which leaves whatever shows one standing still. */
+export const withRepeatingClip = (manifest: FilterManifest, clip: AssetReference): FilterManifest =>
+  patchEntry(manifest, clip, { loop: true });
+
 function assetEntry(
   entries: AssetEntries | undefined,
   asset: ProjectAsset,

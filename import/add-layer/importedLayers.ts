@@ -1,5 +1,6 @@
 import { withoutExtension } from '../../base/paths';
 import { setHandAttachment } from '../../document/manifest/anchors';
+import { withRepeatingClip } from '../../document/manifest/assetEntries';
 import { setAudioTrackPlayback } from '../../document/manifest/audio';
 import type { BackgroundSegmentationConfig } from '../../document/manifest/backdrop';
 import { isGame } from '../../document/manifest/gameType';
@@ -18,7 +19,6 @@ import {
 import type { GivenFile } from '../assets/importedFile';
 import { pickAndImportAsset } from '../assets/pickAndImportAsset';
 import { addLutPass } from './lutPass';
-import { withRepeatingClip } from './mediaLayer';
 
 /**
  * Each gives the id of the new layer's row; none when the author cancels or the file is refused. One

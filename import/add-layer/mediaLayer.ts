@@ -2,7 +2,6 @@ import { freeName } from '../../base/freeName';
 import { sniffImageSize } from '../../base/imageSize';
 import { asList, asObject } from '../../base/json';
 import type { FilterLayer, FilterManifest, MediaLayer, Vec2 } from '../../document/filterManifest';
-import { joinPointer, mergeAtPointer } from '../../document/manifest/pointer';
 import type { ProjectAsset } from '../../document/projectRecord';
 import { useEnginePreview } from '../../engine/useEnginePreview';
 import { faceOvalAspect } from '../../scene/geometry/faceLandmarks';
@@ -31,10 +30,6 @@ export function addMediaLayer(manifest: FilterManifest, picture?: Pictured) {
   };
   return { id, assetKey: '', manifest: { ...manifest, layers: [...layers, layer] } };
 }
-
-/** Imported clips play once, which leaves a layer that shows one standing still. */
-export const withRepeatingClip = (manifest: FilterManifest, key: string): FilterManifest =>
-  mergeAtPointer(manifest, joinPointer('/assets', key), { loop: true });
 
 /** A box that shows the picture undistorted, in fractions of the frame. */
 export function mediaFrameSize(picture?: Pictured): Vec2 {

@@ -1,18 +1,14 @@
 import { asList, asObject, stringOr } from '../../base/json';
 import { withoutExtension } from '../../base/paths';
 import type { MediaLayer } from '../../document/filterManifest';
+import { withRepeatingClip } from '../../document/manifest/assetEntries';
 import { mergeAtPointer } from '../../document/manifest/pointer';
 import type { ProjectAsset } from '../../document/projectRecord';
 import { continueEdit } from '../../document/store/editManifest';
 import { toast } from '../../ui/notices/toast';
 import { imageFileFilters, mediaFileFilters } from '../assets/fileFilters';
 import { pickAndImportAsset } from '../assets/pickAndImportAsset';
-import {
-  faceAttachedMediaSize,
-  mediaFrameSize,
-  newMediaLayerName,
-  withRepeatingClip,
-} from './mediaLayer';
+import { faceAttachedMediaSize, mediaFrameSize, newMediaLayerName } from './mediaLayer';
 
 /** Has the author choose what a media layer shows; true once it does. */
 export async function setMediaLayerSource(layerId: string, allowsClips = true): Promise<boolean> {

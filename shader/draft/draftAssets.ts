@@ -1,6 +1,6 @@
 import { fileStem } from '../../base/paths';
 import type { FilterManifest } from '../../document/filterManifest';
-import { addManifestAssetEntry } from '../../document/manifest/assetEntries';
+import { addManifestAssetEntry, withRepeatingClip } from '../../document/manifest/assetEntries';
 import {
   findAssetEntryKey,
   findReferencedFile,
@@ -25,15 +25,18 @@ export function assetIdForPath(assets: readonly ProjectAsset[], path: string): s
   return findReferencedFile(assets, path, 'image')?.id ?? null;
 }
 
-/** Nothing finds a file without an entry, such as a single frame of an opened package's clip. */
+/**
+ * Makes the file ready for a mask or shader to read. Nothing finds one without an entry, such as a
+ * single frame of an opened package's clip, and a clip goes on for as long as the filter does.
+ */
 export function withSourceDeclared(
   manifest: FilterManifest,
   asset: ProjectAsset,
   assets: readonly ProjectAsset[],
 ): FilterManifest {
-  return findAssetEntryKey(manifest.assets, asset, assets) === undefined
-    ? addManifestAssetEntry(manifest, asset)
-    : manifest;
+  const key = findAssetEntryKey(manifest.assets, asset, assets);
+  if (key === undefined) return addManifestAssetEntry(manifest, { ...asset, loop: true });
+  return asset.type === 'sequence' ? withRepeatingClip(manifest, key) : manifest;
 }
 
 /** What a pass's input names to read the file: the key of its entry. */

@@ -28,6 +28,8 @@ const clip: ProjectAsset = {
   originalPath: 'assets/wave',
   frames: [bytes, bytes],
   frameCount: 2,
+  // As imported clips are.
+  loop: false,
   metadata: {},
 };
 const files = [model, picture, clip];
@@ -125,6 +127,11 @@ test('a mask shader keeps what it does not know, and asks for the contract that 
     contractVersion: 3,
     inputs: [{ id: 'mask_input_1', type: 'sequence', source: 'wave' }, { source: 'hat.png' }, {}],
   });
+  expect(Object.values(wired.assets!).map(({ loop }) => loop)).toEqual([
+    undefined,
+    undefined,
+    true,
+  ]);
   const again = writeShaderDraft(draft, wired, files).manifest.metadata?.faceMask;
   expect(again).toMatchObject({ contractVersion: 3, inputs: wired.metadata!.faceMask!.inputs });
 });

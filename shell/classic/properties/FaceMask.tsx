@@ -1,5 +1,9 @@
 import { finiteOr, stringOr } from '../../../base/json';
 import type { FaceMaskBlock } from '../../../document/filterManifest';
+import { withRepeatingClip } from '../../../document/manifest/assetEntries';
+import { patchFaceMask } from '../../../document/manifest/faceMask';
+import type { ProjectAsset } from '../../../document/projectRecord';
+import { editManifest } from '../../../document/store/editManifest';
 import { useProjectStore } from '../../../document/store/projectStore';
 import { useFaceMaskStore } from '../../../face/mask/faceMaskStore';
 import { type MaskSurface, maskSurfaceMode } from '../../../scene/maskSurface';
@@ -31,8 +35,12 @@ const exampleShader = `void main() {
   gl_FragColor = vec4(art.rgb * uTint, art.a * uOpacity);
 }`;
 
-const patch = (fields: Partial<FaceMaskBlock>) =>
-  useProjectStore.getState().patchFaceMaskConfig(fields);
+/** Newly chosen artwork is given as well: a clip is to play over and over. */
+const patch = (fields: Partial<FaceMaskBlock>, artwork?: ProjectAsset) =>
+  editManifest((manifest) => {
+    const patched = patchFaceMask(manifest, fields);
+    return artwork?.type === 'sequence' ? withRepeatingClip(patched, artwork) : patched;
+  });
 
 /** The overlay on the face: what it shows, and on which surface. */
 export function FaceMask() {
@@ -46,7 +54,8 @@ export function FaceMask() {
   const enable = (enabled: boolean) => {
     const [first] = artwork;
     const isBare = enabled && !textureFile && first;
-    patch({ enabled, ...(isBare && { textureFile: packageReference(first) }) });
+    if (isBare) patch({ enabled, textureFile: packageReference(first) }, first);
+    else patch({ enabled });
   };
   const { value, options } = pictureOptions({ none: 'None', assets: artwork, stored: textureFile });
 
@@ -86,7 +95,12 @@ export function FaceMask() {
                 className={styles.wide}
                 value={value}
                 options={options}
-                onChange={(chosen) => patch({ textureFile: chosen || undefined })}
+                onChange={(chosen) =>
+                  patch(
+                    { textureFile: chosen || undefined },
+                    artwork.find((asset) => packageReference(asset) === chosen),
+                  )
+                }
               />
             )}
           </Field>
