@@ -1,3 +1,4 @@
+import { asList, asObject, stringOr } from '../../base/json';
 import { fileBaseName, withoutAssetsFolder } from '../../base/paths';
 import type { FilterManifest } from '../filterManifest';
 import { foldersOf } from '../package/packagePath';
@@ -6,7 +7,7 @@ import { manifestFileReferences, matchPackagePath } from './fileReferences';
 import type { PackageFileRow } from './packageSizeReport';
 import { type PackageReportRow, packedBytesOf } from './reportRows';
 
-/** Whether and where the manifest uses a file of the package. */
+/** Whether and where the filter uses a file of the package. */
 export interface AssetUsage {
   readonly assetId: string;
   readonly used: boolean;
@@ -14,7 +15,7 @@ export interface AssetUsage {
 }
 
 export interface AssetUser {
-  /** The reference as the manifest writes it. */
+  /** The reference as the filter writes it. */
   readonly ref: string;
   readonly label: string;
   /** Only the file name agrees, so a second file of that name would make it ambiguous. */
@@ -23,14 +24,27 @@ export interface AssetUser {
 
 export type AssetUsageMap = ReadonlyMap<string, AssetUsage>;
 
+/** The layers of the face mask count as well: they are built into its texture anew. */
 export function assetUsageMap(
   manifest: FilterManifest,
   files: readonly PackageFileRow[],
+  faceMaskDoc?: unknown,
 ): AssetUsageMap {
-  const usersOf = findUsers(manifestFileReferences(manifest));
+  const layers = asList(asObject(faceMaskDoc).layers).map(asObject);
+  const lowest = layers.map(({ textureFile }) => ({
+    ref: stringOr(textureFile),
+    label: 'Face mask · base texture',
+  }));
+  const usersOf = findUsers([
+    ...manifestFileReferences(manifest),
+    ...lowest.filter(({ ref }) => ref !== ''),
+  ]);
+  const artwork = new Set(layers.map((layer) => layer.assetId));
+  const placed = { label: 'Face mask · artwork', weak: false };
   return new Map(
     files.map(({ assetId, paths }) => {
-      const usedBy = distinctUsers(paths.flatMap(usersOf));
+      const onMask = artwork.has(assetId) ? [{ ref: assetId, ...placed }] : [];
+      const usedBy = distinctUsers([...paths.flatMap(usersOf), ...onMask]);
       return [assetId, { assetId, used: usedBy.length > 0, usedBy }];
     }),
   );

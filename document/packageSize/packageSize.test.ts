@@ -145,6 +145,11 @@ test('files know who uses them', () => {
     bytes: 11,
   });
   expect(unusedReportRows(rows, new Map()).rows).toEqual([]);
+
+  const mask = { layers: [{ textureFile: 'assets/spare.png' }, { assetId: 'mask1' }] };
+  const withMask = assetUsageMap(manifest, report.files, mask);
+  const labels = ['spare', 'mask1'].map((id) => withMask.get(id)?.usedBy.at(-1)?.label);
+  expect(labels).toEqual(['Face mask · base texture', 'Face mask · artwork']);
 });
 
 test.each([

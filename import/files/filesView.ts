@@ -10,6 +10,7 @@ import {
   type PackageReportRow,
   packageGroupTotals,
 } from '../../document/packageSize/reportRows';
+import { useProjectStore } from '../../document/store/projectStore';
 import type { Measurement } from '../../document/store/usePackageSize';
 
 export type FileKind = PackageGroup | 'all';
@@ -27,16 +28,17 @@ export interface FilesView extends Measurement {
 
 /** The measured files with who uses them. */
 export function useFilesView(measurement: Measurement): FilesView {
+  const faceMaskDoc = useProjectStore(({ project }) => project?.faceMaskDoc);
   return useMemo(() => {
     const { manifest, size, rows } = measurement;
-    const usage = assetUsageMap(manifest, size.files);
+    const usage = assetUsageMap(manifest, size.files, faceMaskDoc);
     return {
       ...measurement,
       totals: packageGroupTotals(rows),
       unused: new Set(unusedReportRows(rows, usage).rows),
       usersOf: (row) => reportRowUsers(row, usage),
     };
-  }, [measurement]);
+  }, [measurement, faceMaskDoc]);
 }
 
 export function filterRows(
