@@ -14,9 +14,12 @@ export interface SessionPart {
   revision(): unknown;
   /** The contents as a file should hold them now; the project itself stays as it is. */
   addTo(contents: ProjectFileContents): ProjectFileContents | Promise<ProjectFileContents>;
-  /** Closing the editor now would drop something that only its own save command keeps. */
+  /**
+   * Closing the editor now would drop something that only its own save command keeps. Needless beside
+   * `unsavedText`.
+   */
   isUnsaved?(): boolean;
-  /** What that would store. Recovery copies hold it at once, whatever the command would say to it. */
+  /** The text that the command would store. Recovery copies hold it at once, whatever the command would say to it. */
   unsavedText?(): UnsavedText | undefined;
   /** Runs that command. A refusal, such as for text with faults, leaves the part unsaved. */
   storeDraft?(): void | Promise<void>;
@@ -54,13 +57,13 @@ export function registerSessionPart(part: SessionPart): () => void {
   };
 }
 
-export function isAnyEditorUnsaved(): boolean {
-  return [...parts].some((part) => part.isUnsaved?.());
-}
+const isUnsaved = (part: SessionPart) => part.isUnsaved?.() ?? part.unsavedText?.() !== undefined;
+
+export const isAnyEditorUnsaved = () => [...parts].some(isUnsaved);
 
 /** Has open editors put into the project what only they hold. False when one of them refuses. */
 export async function storeDrafts(): Promise<boolean> {
-  for (const part of parts) if (part.isUnsaved?.()) await part.storeDraft?.();
+  for (const part of parts) if (isUnsaved(part)) await part.storeDraft?.();
   return !isAnyEditorUnsaved();
 }
 

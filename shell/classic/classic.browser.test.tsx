@@ -2,6 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import type { HostApi } from '../../bridge/channels';
 import type { ProjectAsset } from '../../document/projectRecord';
+import { contentsToRecover, isAnyEditorUnsaved } from '../../document/session/sessionParts';
 import { useProjectStore } from '../../document/store/projectStore';
 import { TextInput } from '../../ui/controls/TextInput';
 import { useToastStore } from '../../ui/notices/toastStore';
@@ -123,6 +124,24 @@ test('a game has its settings, however its type is spelt', async () => {
   mount(<PropertiesPanel />);
   await expect.element(button('Game Script')).toBeVisible();
   await expect.element(page.getByText('Game — Lua / Box2D')).toBeVisible();
+});
+
+test('a pass that is still being typed counts as unsaved, and saving applies it', async () => {
+  store().createNewProject('x');
+  saveFile.mockResolvedValue('/x.kelvraproj');
+  await saveFilter();
+  mount(<PropertiesPanel />);
+  await button('Custom Shader Pass').click();
+  const pass = { id: 'custom_shader', shader: 'void main() {}' };
+  expect(isAnyEditorUnsaved()).toBe(false);
+  await page.getByRole('textbox', { name: 'Fragment shader' }).fill(pass.shader);
+  expect([store().isDirty, isAnyEditorUnsaved()]).toEqual([false, true]);
+  const { manifest } = await contentsToRecover(store().project!);
+  expect(manifest.chain?.passes).toContainEqual(expect.objectContaining(pass));
+
+  expect(await saveFilter()).toBe(true);
+  expect(store().project?.manifest.chain).toEqual(manifest.chain);
+  expect([store().isDirty, isAnyEditorUnsaved()]).toEqual([false, false]);
 });
 
 test('a grade of the person switches segmentation on; typing by hand ends the combination', async () => {

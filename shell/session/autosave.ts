@@ -6,6 +6,7 @@ import {
 import { currentOpening, currentPath, useSessionStore } from '../../document/session/openProject';
 import {
   contentsToRecover,
+  isAnyEditorUnsaved,
   isSameWork,
   markWork,
   unsavedTexts,
@@ -69,7 +70,7 @@ const markAll = (): WorkMark => [
   ...unsavedTexts().flatMap(({ assetId, text }) => [assetId, text]),
 ];
 
-const hasUnsavedWork = () => useProjectStore.getState().isDirty || unsavedTexts().length > 0;
+const hasUnsavedWork = () => useProjectStore.getState().isDirty || isAnyEditorUnsaved();
 
 /** Nothing comes back when there was nothing to keep. */
 async function keepCopy(): Promise<boolean | undefined> {

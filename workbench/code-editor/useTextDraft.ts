@@ -107,7 +107,6 @@ function useUnsavedText(find: () => UnsavedText | undefined, save: () => void): 
       registerSessionPart({
         revision: () => null,
         addTo: (contents) => contents,
-        isUnsaved: () => unsavedText() !== undefined,
         unsavedText: () => unsavedText(),
         // Drawn at once, so that whoever asks next finds it saved.
         storeDraft: () => flushSync(() => storeDraft()),

@@ -1,5 +1,6 @@
 import { fileFailure } from '../../../base/fileFailure';
 import { hostBridge } from '../../../bridge/hostBridge';
+import { storeDrafts } from '../../../document/session/sessionParts';
 import { useProjectStore } from '../../../document/store/projectStore';
 import { toast } from '../../../ui/notices/toast';
 import { addRecentProject, removeRecentProject } from '../../recents/recentProjects';
@@ -59,6 +60,8 @@ export function reportOpenFailure(error: unknown): void {
 export function saveFilter(asNewFile = false): Promise<boolean> {
   return whileBusy(async () => {
     toast.clearErrors();
+    // What an editor refuses to store stays in it, and counts as unsaved.
+    await storeDrafts();
     const outcome = await saveProject({ asNewFile });
     if (outcome.status === 'saved') {
       reloadRecentProjects();

@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { useMemo, useState } from 'react';
 import { pluralize } from '../../../base/pluralize';
 import type { ChainPass } from '../../../document/filterManifest';
 import {
@@ -16,6 +16,7 @@ import styles from './CustomPassEditor.module.css';
 import { customPassShader, customPassState, isApplied } from './customPassState';
 import { PassExtraInputs, type PassPicture } from './PassExtraInputs';
 import { PassReferenceDrawers } from './PassReferenceDrawers';
+import { usePendingPass } from './usePendingPass';
 
 interface CustomPassEditorProps {
   readonly existing?: ChainPass;
@@ -47,6 +48,11 @@ export function CustomPassEditor(props: CustomPassEditorProps) {
   }
   const isBlank = shader.trim() === '';
   const hasChanges = !isApplied(shader, state, existing);
+  const pending = useMemo(
+    () => (hasChanges && !isBlank ? buildCustomPass(shader, state, existing) : undefined),
+    [hasChanges, isBlank, shader, state, existing],
+  );
+  usePendingPass(pending, props.onApply);
   const patch = (change: Partial<CustomPassState>) => setState({ ...state, ...change });
   const apply = (next = state) => {
     if (!isBlank) props.onApply(buildCustomPass(shader, next, existing));
@@ -130,7 +136,7 @@ export function CustomPassEditor(props: CustomPassEditorProps) {
           value={shader}
           onChange={(event) => setShader(event.target.value)}
           // Passing through the field is no edit.
-          onBlur={() => hasChanges && apply()}
+          onBlur={() => pending && props.onApply(pending)}
         />
       </section>
       <div className={styles.row}>
