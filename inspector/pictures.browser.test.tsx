@@ -65,6 +65,15 @@ const manifest = {
           { name: 'count', type: 'int' },
         ],
       },
+      {
+        id: 'reel',
+        inputs: [{ type: 'sequence', source: 'clip' }],
+        uniforms: [
+          { name: 'amount', type: 'float' },
+          { name: 'speed', type: 'float' },
+          { name: 'spot', type: 'vec2', default: [0.12345, 0.25] },
+        ],
+      },
     ],
   },
 } as unknown as FilterManifest;
@@ -77,6 +86,7 @@ test.each([
   'pass:grade',
   'pass:film',
   'pass:glow',
+  'pass:reel',
   'group:hud',
   'layer:title',
   'layer:photo',
@@ -140,4 +150,18 @@ test('a reaction drives a value of a shader', async () => {
   shown.mockRestore();
   await page.getByRole('button', { name: 'Remove reaction' }).click();
   expect(openManifest().chain?.passes?.[2]?.triggers).toEqual([]);
+});
+
+test('a shader that reads a clip keeps its values, pairs among them, and its reactions', async () => {
+  select('pass:reel');
+  mount(<InspectorPanel />);
+  await expect.element(page.getByText(/predates placement/)).not.toBeInTheDocument();
+  await page.getByLabelText('spot Y').fill('0.75');
+  await userEvent.keyboard('{Enter}');
+  const pass = () => openManifest().chain?.passes?.[3];
+  const pair = [0.12345, 0.75];
+  expect(pass()?.uniforms?.[2]).toMatchObject({ value: pair, default: pair });
+  await page.getByRole('button', { name: 'Add reaction' }).click();
+  await page.getByRole('button', { name: 'Add reaction' }).click();
+  expect(pass()?.triggers).toMatchObject([{ uniform: 'amount' }, { uniform: 'speed' }]);
 });

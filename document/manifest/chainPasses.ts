@@ -32,6 +32,16 @@ export function floatNames(uniforms: unknown): string[] {
     .filter((name) => name !== '');
 }
 
+/** What a new trigger drives: of two that write the same float, the first has no effect. */
+export function floatForTrigger(pass: {
+  readonly uniforms?: unknown;
+  readonly triggers?: unknown;
+}): string | undefined {
+  const names = floatNames(pass.uniforms);
+  const driven = new Set(asList(pass.triggers).map((trigger) => asObject(trigger).uniform));
+  return names.find((name) => !driven.has(name)) ?? names[0];
+}
+
 /** What the custom pass editor holds while its pass is being written. */
 export interface CustomPassState {
   readonly id: string;

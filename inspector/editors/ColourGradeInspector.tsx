@@ -13,6 +13,8 @@ import { SelectRow } from '../fields/SelectRow';
 import { SliderRow } from '../fields/SliderRow';
 import { SwitchRow } from '../fields/SwitchRow';
 import type { EditorProps, InspectorContext } from '../inspectorContext';
+import { PassSettings } from '../passes/PassSettings';
+import { hasPassSettings } from '../passes/passValues';
 import { FieldRow } from '../pieces/FieldRow';
 import { InspectorBody } from '../pieces/InspectorBody';
 import { InspectorHeader } from '../pieces/InspectorHeader';
@@ -106,7 +108,7 @@ function BlockGrade({ row, ctx }: EditorProps) {
 
 function PassGrade(props: GradeProps) {
   const { row, ctx, grade } = props;
-  const { input, options } = grade;
+  const { input, options, pass } = grade;
   return (
     <InspectorBody>
       <InspectorHeader
@@ -119,6 +121,7 @@ function PassGrade(props: GradeProps) {
       />
       <PlacementSection {...props} />
       <TableSection {...props} />
+      {hasPassSettings(pass) && <PassSettings pass={pass} pointer={row.source.path} ctx={ctx} />}
       <TableSize ctx={ctx} tableKey={input?.key} />
       <PlannedList title="More on this look" items={passPlans} />
     </InspectorBody>

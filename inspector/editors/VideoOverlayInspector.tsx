@@ -11,6 +11,9 @@ import { InspectorSegments } from '../fields/InspectorSegments';
 import type { EditorProps, InspectorContext } from '../inspectorContext';
 import { SequencePlayback } from '../media/SequencePlayback';
 import { OverlayPlacementSection } from '../passes/OverlayPlacementSection';
+import { hasOverlayPlacement } from '../passes/overlayPlacement';
+import { PassSettings } from '../passes/PassSettings';
+import { hasPassSettings } from '../passes/passValues';
 import { FieldRow } from '../pieces/FieldRow';
 import { InspectorBody } from '../pieces/InspectorBody';
 import { InspectorHeader } from '../pieces/InspectorHeader';
@@ -59,6 +62,7 @@ export function VideoOverlayInspector({ row, ctx }: EditorProps) {
   const key = clipKeyOf(pass);
   const sizeRow = key === undefined ? undefined : sizeRowForAsset(size, manifest, key);
   const clip = readClip(ctx, key, sizeRow);
+  const hasSettings = hasPassSettings(pass);
   const isLast = pass.after3D === true;
   return (
     <InspectorBody>
@@ -103,7 +107,10 @@ export function VideoOverlayInspector({ row, ctx }: EditorProps) {
           />
         </FieldRow>
       </InspectorSection>
-      <OverlayPlacementSection pass={pass} passPointer={pointer} edit={edit} />
+      {(hasOverlayPlacement(pass) || !hasSettings) && (
+        <OverlayPlacementSection pass={pass} passPointer={pointer} edit={edit} />
+      )}
+      {hasSettings && <PassSettings pass={pass} pointer={pointer} ctx={ctx} />}
       <PlaybackSection clip={clip} ctx={ctx} />
       {key !== undefined && <ClipSize sizeRow={sizeRow} totalBytes={size.size.totalBytes} />}
       <PlannedList

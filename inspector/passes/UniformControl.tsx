@@ -1,6 +1,7 @@
-import { finiteOr, nonEmptyStringOr } from '../../base/json';
+import { asList, finiteOr, nonEmptyStringOr, vec2Or } from '../../base/json';
 import type { PassUniform } from '../../document/filterManifest';
 import { InspectorRgb } from '../fields/InspectorRgb';
+import { InspectorVector } from '../fields/InspectorVector';
 import { SliderRow } from '../fields/SliderRow';
 import { SwitchRow } from '../fields/SwitchRow';
 import { FieldRow } from '../pieces/FieldRow';
@@ -9,7 +10,7 @@ interface UniformControlProps {
   readonly uniform: PassUniform;
   /** Shown for a uniform without any name. */
   readonly fallbackLabel?: string;
-  /** Gets a boolean, three channels or a number, as the type has it. */
+  /** Gets a boolean, a list of numbers or a number, as the type has it. */
   readonly onChange: (value: unknown) => void;
 }
 
@@ -21,10 +22,23 @@ export function UniformControl({ uniform, fallbackLabel = '', onChange }: Unifor
   if (type === 'bool') {
     return <SwitchRow label={label} checked={Boolean(value)} onChange={onChange} />;
   }
-  if (type === 'vec3' || type === 'color') {
+  if (type === 'vec3' || type === 'vec4' || type === 'color') {
+    const rest = asList(value).slice(3);
     return (
       <FieldRow label={label}>
-        <InspectorRgb label={label} value={value} onChange={onChange} />
+        <InspectorRgb
+          label={label}
+          value={value}
+          onChange={(channels) => onChange([...channels, ...rest])}
+        />
+      </FieldRow>
+    );
+  }
+  if (type === 'vec2') {
+    const pair = vec2Or(value, [0.5, 0.5] as const);
+    return (
+      <FieldRow label={label}>
+        <InspectorVector label={label} step={0.01} value={pair} onChange={onChange} />
       </FieldRow>
     );
   }

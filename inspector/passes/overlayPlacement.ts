@@ -8,7 +8,8 @@ import type {
 import { getAtPointer, joinPointer, mergeAtPointer } from '../../document/manifest/pointer';
 
 /** The uniforms by which an overlay's shader places it, in fractions of the frame. */
-export type PlacementUniform = 'overlayCentre' | 'overlaySize';
+export const placementUniforms = ['overlayCentre', 'overlaySize'] as const;
+export type PlacementUniform = (typeof placementUniforms)[number];
 
 /** Undefined when the pass declares no pair of that name. */
 export function overlayPair(
@@ -22,7 +23,7 @@ export function overlayPair(
 }
 
 export function hasOverlayPlacement(pass: Partial<ChainPass> | undefined): boolean {
-  return Boolean(overlayPair(pass, 'overlayCentre') && overlayPair(pass, 'overlaySize'));
+  return placementUniforms.every((name) => overlayPair(pass, name));
 }
 
 export function placeOverlay(

@@ -5,7 +5,7 @@ import type {
   ManifestPointer,
   PassUniform,
 } from '../../document/filterManifest';
-import { floatNames, mirrorInputXUniform } from '../../document/manifest/chainPasses';
+import { floatForTrigger, mirrorInputXUniform } from '../../document/manifest/chainPasses';
 import {
   getAtPointer,
   joinPointer,
@@ -14,19 +14,31 @@ import {
 } from '../../document/manifest/pointer';
 import { defaultTrigger, type FaceSignalTrigger } from '../../scripting/triggers/faceSignalTrigger';
 import { isBlendshapeSignal } from '../../scripting/triggers/signals';
+import { hasOverlayPlacement, placementUniforms } from './overlayPlacement';
 
-const tweakableTypes = ['float', 'int', 'bool', 'vec3', 'color'];
+const tweakableTypes = ['float', 'int', 'bool', 'vec2', 'vec3', 'color'];
 
 const namedUniforms = (pass: Partial<ChainPass>) =>
   asList(pass.uniforms)
     .map(asObject)
     .filter(({ name }) => typeof name === 'string') as unknown as PassUniform[];
 
-/** What the author can set by hand; the platform itself sets the mirroring. */
-export const tweakableValuesOf = (pass: Partial<ChainPass>): PassUniform[] =>
-  namedUniforms(pass).filter(
-    ({ name, type }) => name !== mirrorInputXUniform.name && tweakableTypes.includes(type),
+/**
+ * What the author can set by hand. The platform itself sets the mirroring, and an overlay's place has
+ * controls of its own.
+ */
+export function tweakableValuesOf(pass: Partial<ChainPass>): PassUniform[] {
+  const others = hasOverlayPlacement(pass)
+    ? [mirrorInputXUniform.name, ...placementUniforms]
+    : [mirrorInputXUniform.name];
+  return namedUniforms(pass).filter(
+    ({ name, type }) => !others.includes(name) && tweakableTypes.includes(type),
   );
+}
+
+/** The author has something to set or to drive, other than the place of an overlay. */
+export const hasPassSettings = (pass: Partial<ChainPass>) =>
+  tweakableValuesOf(pass).length > 0 || asList(pass.triggers).length > 0;
 
 export function setPassValue(
   manifest: FilterManifest,
@@ -44,7 +56,7 @@ const triggersAt = (manifest: FilterManifest, pass: ManifestPointer) =>
 
 /** Starts on a gesture whose signal the author still chooses. */
 export function addPassReaction(manifest: FilterManifest, pass: ManifestPointer): FilterManifest {
-  const [uniform] = floatNames(ownMember(getAtPointer(manifest, pass), 'uniforms'));
+  const uniform = floatForTrigger(asObject(getAtPointer(manifest, pass)));
   if (uniform === undefined) return manifest;
   const { signal: _, ...settings } = defaultTrigger();
   const added = { ...settings, binding: 'event', uniform };

@@ -1,7 +1,7 @@
 import { asList, asObject, stringOr } from '../../base/json';
 import type { FilterManifest } from '../../document/filterManifest';
 import { isSequenceKey } from '../../document/manifest/assetKeys';
-import { floatNames } from '../../document/manifest/chainPasses';
+import { floatForTrigger } from '../../document/manifest/chainPasses';
 import { editManifest } from '../../document/store/editManifest';
 import { useProjectStore } from '../../document/store/projectStore';
 import { toast } from '../../ui/notices/toast';
@@ -59,7 +59,7 @@ const writers = {
 
   shader: (manifest, { index, label }) => {
     const pass = asObject(asList(asObject(manifest.chain).passes)[index]);
-    const [uniform] = floatNames(pass.uniforms);
+    const uniform = floatForTrigger(pass);
     if (uniform === undefined) {
       return {
         refusal: `${label} has no value to drive`,

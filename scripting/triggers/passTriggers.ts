@@ -1,4 +1,5 @@
 import type { PassUniform } from '../../document/filterManifest';
+import { floatForTrigger } from '../../document/manifest/chainPasses';
 import { defaultTrigger, type FaceSignalTrigger } from './faceSignalTrigger';
 
 /** The uniforms of a shader pass with the triggers that write them. */
@@ -50,9 +51,7 @@ export function renameFloat(
 
 /** Writes the first float that no other trigger writes. */
 export function addPassTrigger(lists: PassTriggers): PassTriggers {
-  const names = floatUniforms(lists).map(({ name }) => name);
-  const written = new Set(lists.triggers.map(({ uniform }) => uniform));
-  const uniform = names.find((name) => !written.has(name)) ?? names[0];
+  const uniform = floatForTrigger(lists);
   if (uniform === undefined) return lists;
   return { ...lists, triggers: [...lists.triggers, { ...defaultTrigger(), uniform }] };
 }
