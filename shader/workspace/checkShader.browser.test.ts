@@ -58,6 +58,29 @@ test('errors point at the author’s own lines', () => {
   expect(checkShaderDraft(glow(source))).toMatchObject({ ok: false, label: '1 error' });
 });
 
+test.each([
+  ['', 'precision highp float;'],
+  ['', 'uniform float unused;'],
+  ['\n#version 300 es', 'precision highp float; // output follows'],
+])('what a shader leaves out is completed as the engine does: %j, %j', (...beginning) => {
+  const body = ['in vec2 textureCoordinate;', 'void main() {', '  fragColor = vec4(1.0);', '}'];
+  const lines = [...beginning, ...body];
+  expect(checkShaderDraft(glow(lines.join('\n')))).toMatchObject({
+    label: 'Compiled',
+    problems: [],
+  });
+  const broken = lines.join('\n').replace('1.0', 'glow');
+  const line = broken.split('\n').findIndex((text) => text.includes('glow')) + 1;
+  expect(checkShaderDraft(glow(broken)).problems).toMatchObject([{ line }]);
+});
+
+test('a mask shader in the older language passes, as it draws', () => {
+  const source = 'varying vec2 vUv;\nvoid main() { gl_FragColor = vec4(vUv, 0.0, 1.0); }';
+  const { entry, ...shader } = glow(source);
+  const mask = { ...shader, entry: { ...entry, attach: 'mask', pass: null } } as const;
+  expect(checkShaderDraft(mask)).toMatchObject({ label: 'Compiled', problems: [] });
+});
+
 test('a function that the header leaves out is called missing, not wrongly called', () => {
   const source =
     '#include "kelvra_generated.glsl"\nvoid main() { out_colour = vec4(hairMask(uv)); }';

@@ -1,14 +1,14 @@
 import { pluralize } from '../../base/pluralize';
 import type { ShaderResource } from '../draft/shaderDraft';
 import type { GlslDiagnostic } from '../validate/glslDiagnostic';
-import { validateFragmentShader } from '../validate/validateFragmentShader';
-import { type EditedShader, includesHeader, isVertexShader, shippedShader } from './editedShader';
+import { validateAsShipped } from '../validate/validateAsShipped';
 import {
-  declaredFunctions,
-  fixForSymbol,
-  type GatedFunction,
-  headerGatedFunctions,
-} from './headerGatedFunctions';
+  type EditedShader,
+  includesHeader,
+  isVertexShader,
+  shippedHeaderRequest,
+} from './editedShader';
+import { fixForSymbol, headerGatedFunctions, shippedHeader } from './headerGatedFunctions';
 
 export interface ShaderProblem {
   /** In the author's file, from 1. */
@@ -43,12 +43,8 @@ export function checkShaderDraft(shader: EditedShader): ShaderCheckResult {
         'Not compiled — this is a vertex shader, and Studio compiles fragment shaders only.',
     };
   }
-  const shipped = shippedShader(shader);
-  const { diagnostics, compiled, unavailable } = validateFragmentShader(shipped.source, {
-    authorSource: shipped.authorSource,
-    headerLineCount: shipped.lineOffset,
-    lineMap: shipped.lineMap,
-  });
+  const request = shippedHeaderRequest(shader);
+  const { diagnostics, compiled, unavailable } = validateAsShipped(shader.text, request);
   const missing = diagnostics.length > 0 ? findMissingFunctions(shader) : [];
   const problems = diagnostics.map((diagnostic) => rewriteDiagnostic(diagnostic, shader, missing));
   if (!compiled) problems.push(...declaredSymbolCheck(shader));
@@ -68,7 +64,7 @@ export function checkShaderDraft(shader: EditedShader): ShaderCheckResult {
 function rewriteDiagnostic(
   diagnostic: GlslDiagnostic,
   shader: EditedShader,
-  missing: readonly GatedFunction[],
+  missing: readonly MissingFunction[],
 ): ShaderProblem {
   const { line, severity, origin, symbol } = diagnostic;
   // Drivers blame the arguments of a function that isn't there at all.
@@ -101,17 +97,35 @@ export function declaredSymbolCheck(shader: EditedShader): ShaderProblem[] {
   });
 }
 
-/** What a header could declare, and neither this shader's nor its own text does. */
-function findMissingFunctions(shader: EditedShader): readonly GatedFunction[] {
-  if (!includesHeader(shader)) return [];
-  const declared = declaredFunctions(shader);
-  return headerGatedFunctions.filter(
-    ({ name }) => !declared.has(name) && !defines(shader.text, name),
-  );
+interface MissingFunction {
+  readonly name: string;
+  readonly reason: string;
 }
 
-const undeclaredMessage = ({ name, words }: GatedFunction) =>
-  `‘${name}’ isn’t declared. The generated header only writes it when this pass reads ${words}.`;
+/** What a header could declare, and neither this shader's nor its own text does. */
+function findMissingFunctions(shader: EditedShader): readonly MissingFunction[] {
+  if (!includesHeader(shader)) return [];
+  const { symbols, omitted } = shippedHeader(shader);
+  const declared = new Set(symbols.map(({ symbol }) => symbol));
+  const isMask = shader.entry.attach === 'mask';
+  const gated = headerGatedFunctions.map(({ name, words }) => {
+    const reason = isMask
+      ? `A shader on the face mask can’t read ${words}.`
+      : `The generated header only writes it when this pass reads ${words}.`;
+    return [name, reason] as const;
+  });
+  // Nothing that can be turned on brings these here, and the header knows why.
+  const impossible = omitted
+    .filter(({ reason }) => reason !== 'not-requested')
+    .map(({ symbol, detail }) => [symbol, detail] as const);
+  return Array.from(new Map([...gated, ...impossible]), ([name, reason]) => ({
+    name,
+    reason,
+  })).filter(({ name }) => !declared.has(name) && !defines(shader.text, name));
+}
+
+const undeclaredMessage = ({ name, reason }: MissingFunction) =>
+  `‘${name}’ isn’t declared. ${reason}`;
 
 const defines = (text: string, name: string) =>
-  new RegExp(`\\b(?:bool|float|vec[234]|mat4)\\s+${name}\\s*\\(`).test(text);
+  new RegExp(`\\b(?:bool|int|float|vec[234]|mat4)\\s+${name}\\s*\\(`).test(text);

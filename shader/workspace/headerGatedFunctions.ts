@@ -3,6 +3,7 @@ import { mergeAtPointer } from '../../document/manifest/pointer';
 import { historyDelay } from '../draft/history';
 import type { ShaderResource } from '../draft/shaderDraft';
 import { generateShaderHeader } from '../header/generate';
+import type { GeneratedHeader } from '../header/generatedHeader';
 import {
   type EditedShader,
   findEditedShader,
@@ -12,7 +13,7 @@ import {
 import { passInputsOf } from './fileInputs';
 import { patchPass } from './wiring';
 
-export interface GatedFunction {
+interface GatedFunction {
   readonly name: string;
   readonly resource: ShaderResource;
   /** How messages name the resource. */
@@ -84,10 +85,10 @@ export function fixForSymbol(
   if (manifest === shader.manifest) return undefined;
   const { assets, entry, text } = shader;
   const turnedOn = findEditedShader({ manifest, assets }, entry.asset.id, text);
-  return turnedOn && declaredFunctions(turnedOn).has(gated.name) ? gated.resource : undefined;
+  const isDeclared =
+    turnedOn && shippedHeader(turnedOn).symbols.some(({ symbol }) => symbol === name);
+  return isDeclared ? gated.resource : undefined;
 }
 
-export function declaredFunctions(shader: EditedShader): ReadonlySet<string> {
-  const { symbols } = generateShaderHeader(shippedHeaderRequest(shader));
-  return new Set(symbols.map(({ symbol }) => symbol));
-}
+export const shippedHeader = (shader: EditedShader): GeneratedHeader =>
+  generateShaderHeader(shippedHeaderRequest(shader));

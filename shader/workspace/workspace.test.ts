@@ -180,6 +180,13 @@ test('without a compiler, calls that the header leaves out are found', () => {
     [4, undefined],
     [4, undefined],
   ]);
+  const trails = { after3D: true, enableFeedback: true, inputs: [input('feedback', 'u_feedback')] };
+  expect(
+    declaredSymbolCheck(edited(trails, {}, `${included}sampleFeedback(uv);sampleCamera(uv);`)),
+  ).toMatchObject([
+    { message: expect.stringMatching(/^‘sampleFeedback’ .* not bound at post_3d/) },
+    { message: expect.stringMatching(/^‘sampleCamera’ .* raw camera frame at post-3D/) },
+  ]);
   expect(declaredSymbolCheck(edited({}, {}, 'hairMask(uv)'))).toEqual([]);
 });
 

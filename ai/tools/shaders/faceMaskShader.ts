@@ -8,12 +8,13 @@ import { createShaderDraft } from '../../../shader/draft/createShaderDraft';
 import { writeShaderDraft } from '../../../shader/draft/writeShaderDraft';
 import { blankGlslComments } from '../../../shader/header/glslText';
 import { defaultStarterForPlacement } from '../../../shader/starters/starterShaders';
+import { validateAsShipped } from '../../../shader/validate/validateAsShipped';
 import { writeAiNote } from '../aiNotes';
 import { noProjectYet, openProject } from '../openFilter';
 import { checkShaderBudget } from '../shaderBudget';
 import { textIn } from '../toolArguments';
 import { placeholderFacePaint } from './builtInShaders';
-import { checkAsShipped, findingTexts } from './checkInstalledShader';
+import { findingTexts } from './checkInstalledShader';
 
 const noteLabel = 'face mask';
 const ownFilePrefix = 'ai_face_mask_';
@@ -49,7 +50,7 @@ export function setFaceMaskShader(args: JsonObject): AiToolResult {
   const replaced = replacedFile(project);
   const kept = project.assets.filter((each) => each !== replaced);
   const request = faceMaskHeaderRequest(asObject(manifest.metadata?.faceMask), code);
-  const check = checkAsShipped(code, request);
+  const check = validateAsShipped(code, request);
   useProjectStore.getState().updateContents({ manifest, assets: [...kept, asset] });
   writeAiNote(
     noteLabel,

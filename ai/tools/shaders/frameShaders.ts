@@ -17,12 +17,13 @@ import { passHeaderRequest } from '../../../document/package/generatedHeaders';
 import { editManifest } from '../../../document/store/editManifest';
 import { useProjectStore } from '../../../document/store/projectStore';
 import { glslIdentifiers } from '../../../shader/header/glslText';
+import { validateAsShipped } from '../../../shader/validate/validateAsShipped';
 import { writeAiNote } from '../aiNotes';
 import { chainPassIds, noProject, noProjectYet, openProject } from '../openFilter';
 import { checkShaderBudget } from '../shaderBudget';
 import { textIn } from '../toolArguments';
 import { defaultFaceShader } from './builtInShaders';
-import { checkAsShipped, compileRefusal, findingTexts } from './checkInstalledShader';
+import { compileRefusal, findingTexts } from './checkInstalledShader';
 
 export function addFaceShader(args: JsonObject): AiToolResult {
   const project = openProject();
@@ -41,7 +42,7 @@ export function addFaceShader(args: JsonObject): AiToolResult {
     uniforms: [mirrorInputXUniform],
   };
   const manifest = withFrameHistory(appendPass(project.manifest, pass), shader);
-  const check = checkAsShipped(shader, passHeaderRequest(manifest, pass, shader));
+  const check = validateAsShipped(shader, passHeaderRequest(manifest, pass, shader));
   const refusal =
     given &&
     compileRefusal(check, 'The shader did not compile — fix it and call add_face_shader again.');
@@ -87,7 +88,7 @@ export function setBackgroundShader(args: JsonObject): AiToolResult {
   const manifest = withFrameHistory(setBackdrop(project.manifest, config), shader);
   const pass = manifest.chain!.passes!.find(({ id }) => id === backgroundSegmentationPassId)!;
   const refusal = compileRefusal(
-    checkAsShipped(shader, passHeaderRequest(manifest, pass, shader)),
+    validateAsShipped(shader, passHeaderRequest(manifest, pass, shader)),
     'The background shader did not compile — fix it and call set_background_shader again.',
   );
   if (refusal) return refusal;

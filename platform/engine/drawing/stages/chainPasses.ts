@@ -5,6 +5,7 @@ import { passthroughShaderText } from '../../../../document/manifest/defaultMani
 import { sortPassesByOrder } from '../../../../document/stack/sortPassesByOrder';
 import { attachPoints } from '../../../../shader/contract/attachPoints';
 import type { ChainAttachPoint } from '../../../../shader/contract/uniformEntry';
+import { completeFragment } from '../../../../shader/header/completeFragment';
 import { builtInSamplers, builtInUniforms } from '../builtIns';
 import type { FilterSetup } from '../filterSetup';
 import type { DrawingGap, Frame, Stage } from '../frame';
@@ -13,7 +14,6 @@ import { Surface } from '../gl/surface';
 import type { LiveParameters } from '../liveParameters';
 import { type FilterMediaItem, frameAt } from '../media/filterMedia';
 import type { TriggerDrive } from '../signals/triggerDrive';
-import { completeFragment } from './completeFragment';
 import { hairIsGuessed } from './hair';
 
 /** The full-frame shaders of one attach point, in the order in which they run. */
@@ -68,7 +68,7 @@ async function openPass(
 ): Promise<PassStage> {
   const { files, gl } = setup;
   const source = stringOr(pass.shader) || files.text(stringOr(pass.shaderFile));
-  const program = await setup.program(stringOr(pass.id), completeFragment(source));
+  const program = await setup.program(stringOr(pass.id), completeFragment(source).source);
   program.reset();
   const stage = new PassStage(
     gl,

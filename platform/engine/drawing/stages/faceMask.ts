@@ -16,6 +16,7 @@ import {
 } from '../../../../scene/geometry/canonicalFaceMesh';
 import { faceBounds } from '../../../../scene/geometry/faceLandmarks';
 import { maskSurfaceMode, maskUvMode, placeMaskArtwork } from '../../../../scene/maskSurface';
+import { completeFragment } from '../../../../shader/header/completeFragment';
 import type { FilterSetup } from '../filterSetup';
 import type { Frame, Stage } from '../frame';
 import type { Program, UniformValue } from '../gl/program';
@@ -76,17 +77,8 @@ function maskShader({ files }: FilterSetup, block: FaceMaskBlock): string | null
   const file = stringOr(block.fragmentShaderFile);
   const source = inline.trim() || !file ? inline : files.text(file);
   if (!source.trim()) return null;
-  return source.includes('#version') ? source.trimStart() : `${olderDialect}${source}`;
+  return completeFragment(source, 'face_mask').source;
 }
-
-/** Shaders without a version line are written in the older language, with the scene view's names. */
-const olderDialect = `#version 300 es
-precision highp float;
-#define varying in
-#define texture2D texture
-#define gl_FragColor fragColor
-out vec4 fragColor;
-`;
 
 async function openInputs({ files }: FilterSetup, { inputs }: FaceMaskBlock) {
   const sources = asList(inputs).map((input) => stringOr(asObject(input).source));
