@@ -20,12 +20,8 @@ export type ShaderResource =
 
 export type ShaderResources = { readonly [resource in ShaderResource]?: boolean };
 
-export type HistoryPrefill = 'current' | 'black' | 'first';
-
 export interface HistorySettings {
   readonly delayFrames: number;
-  /** What the delayed readers give while there is no history yet. */
-  readonly prefill: HistoryPrefill;
 }
 
 interface ShaderValueBase {

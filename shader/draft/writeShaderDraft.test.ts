@@ -46,7 +46,7 @@ test('a pass reads its files under their own keys, in the order arranged', () =>
   const draft = draftFrom('t16', 'camera', {
     inputs: slots,
     resources: { fb: true, depth: true, hist: true },
-    history: { delayFrames: 9, prefill: 'current' },
+    history: { delayFrames: 9 },
   });
   const written = writeShaderDraft(draft, manifest, files);
   const pass = lastPass(written.manifest);

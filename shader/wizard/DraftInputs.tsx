@@ -2,6 +2,7 @@ import type { ProjectAsset } from '../../document/projectRecord';
 import { maskArtworkCandidates } from '../draft/draftAssets';
 import type { EditDraft } from '../draft/draftEdits';
 import { inputLimit, withInput, withMovedInput, withoutInput } from '../draft/draftEdits';
+import { importInputFile } from '../draft/importInputFile';
 import type { ShaderDraft } from '../draft/shaderDraft';
 import { OrderedInputsList } from './OrderedInputsList';
 
@@ -26,6 +27,10 @@ export function DraftInputs({ draft, assets, onEdit }: DraftInputsProps) {
           ),
         )
       }
+      onImport={async () => {
+        const imported = await importInputFile();
+        onEdit((current) => withInput(current, imported));
+      }}
       onRemove={(id) => onEdit((current) => withoutInput(current, id))}
       onMove={(id, by) => onEdit((current) => withMovedInput(current, id, by))}
     />

@@ -1,6 +1,5 @@
 import { Minus, Plus } from 'lucide-react';
 import { IconButton } from '../../ui/controls/IconButton';
-import { Select } from '../../ui/controls/Select';
 import { Slider } from '../../ui/controls/Slider';
 import { icon } from '../../ui/icons/icon';
 import { SettingRow } from '../../ui/modal/SettingRow';
@@ -9,27 +8,23 @@ import {
   framesText,
   historyDelayMax,
   historyDelayMin,
-  historyPrefillOptions,
-  prefillPhrase,
+  historySerializedText,
 } from '../draft/history';
-import type { HistoryPrefill } from '../draft/shaderDraft';
+import type { HistorySettings } from '../draft/shaderDraft';
 import styles from './HistoryDelayControl.module.css';
 
 interface HistoryDelayControlProps {
-  readonly delay: number;
-  readonly prefill: HistoryPrefill;
-  readonly onDelayChange: (delay: number) => void;
-  readonly onPrefillChange: (prefill: HistoryPrefill) => void;
-  readonly serializedText: string;
+  readonly history: HistorySettings;
+  readonly onChange: (history: HistorySettings) => void;
 }
 
 const MinusIcon = icon(Minus, 14);
 const PlusIcon = icon(Plus, 14);
 const inWords = (delayFrames: number) => framesText({ delayFrames });
 
-export function HistoryDelayControl(props: HistoryDelayControlProps) {
-  const { delay, prefill, onDelayChange, onPrefillChange, serializedText } = props;
-  const setDelay = (frames: number) => onDelayChange(clampHistoryDelay(frames));
+export function HistoryDelayControl({ history, onChange }: HistoryDelayControlProps) {
+  const delay = history.delayFrames;
+  const setDelay = (frames: number) => onChange({ delayFrames: clampHistoryDelay(frames) });
   return (
     <div className={styles.control}>
       <SettingRow label="How far back">
@@ -51,22 +46,14 @@ export function HistoryDelayControl(props: HistoryDelayControlProps) {
           <PlusIcon />
         </IconButton>
       </SettingRow>
-      <SettingRow label="Before it fills">
-        <Select
-          aria-label="What the readers give before the buffer fills"
-          options={historyPrefillOptions}
-          value={prefill}
-          onChange={(next) => onPrefillChange(next as HistoryPrefill)}
-        />
-      </SettingRow>
       <p>
         Until the buffer fills there is no history — <code>historyReady()</code> is false and both
-        readers give {prefillPhrase(prefill)}, so a shader can hold off instead of reading
-        uninitialised memory.
+        readers give the current frame, so a shader can hold off instead of reading uninitialised
+        memory.
       </p>
-      <p className={styles.stored}>{serializedText}</p>
+      <p className={styles.stored}>{historySerializedText(history)}</p>
       <p aria-live="polite" className={styles.spoken}>
-        {inWords(delay)} back, {prefillPhrase(prefill)} before it fills.
+        {inWords(delay)} back, the current frame before it fills.
       </p>
     </div>
   );

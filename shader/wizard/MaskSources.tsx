@@ -1,4 +1,5 @@
 import type { ProjectAsset } from '../../document/projectRecord';
+import { Button } from '../../ui/controls/Button';
 import { Select } from '../../ui/controls/Select';
 import { InfoCallout } from '../../ui/modal/InfoCallout';
 import { SectionLabel } from '../../ui/modal/SectionLabel';
@@ -6,6 +7,7 @@ import { ToneBadge } from '../../ui/modal/ToneBadge';
 import { assetMedia, maskArtworkCandidates, mediaNotes } from '../draft/draftAssets';
 import type { EditDraft } from '../draft/draftEdits';
 import { inputLimit } from '../draft/draftEdits';
+import { importInputFile } from '../draft/importInputFile';
 import type { ShaderDraft } from '../draft/shaderDraft';
 import { DraftInputs } from './DraftInputs';
 import styles from './ShaderWizard.module.css';
@@ -22,6 +24,10 @@ interface MaskSourcesProps {
 export function MaskSources(props: MaskSourcesProps) {
   const { draft, assets, artworkId, onEdit, onChooseArtwork } = props;
   const candidates = maskArtworkCandidates(assets);
+  const importArtwork = async () => {
+    const imported = await importInputFile();
+    if (imported) onChooseArtwork(imported.id);
+  };
   return (
     <>
       <section>
@@ -40,6 +46,7 @@ export function MaskSources(props: MaskSourcesProps) {
             value={artworkId}
             onChange={onChooseArtwork}
           />
+          <Button onClick={importArtwork}>Import mask artwork</Button>
         </div>
         <p className={styles.text}>
           This is what <code>sampleMask(maskUv)</code> reads. Painted masks appear here as their
@@ -47,9 +54,8 @@ export function MaskSources(props: MaskSourcesProps) {
         </p>
         {candidates.length === 0 && (
           <InfoCallout>
-            Import an image or sequence/video in Files, or create a Face mask layer and paint it
-            first. This starter samples mask artwork, so Studio will not create a silently blank
-            shader.
+            Import an image or sequence/video, or create a Face mask layer and paint it first. This
+            starter samples mask artwork, so Studio will not create a silently blank shader.
           </InfoCallout>
         )}
       </section>

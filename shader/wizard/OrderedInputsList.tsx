@@ -12,6 +12,8 @@ interface OrderedInputsListProps {
   readonly slots: readonly ShaderInputSlot[];
   readonly available: readonly ProjectAsset[];
   readonly onAdd: (assetId: string) => void;
+  /** Asks for a file from the disk, to be added too. */
+  readonly onImport: () => void;
   readonly onRemove: (slotId: string) => void;
   readonly onMove: (slotId: string, by: 1 | -1) => void;
   readonly limit?: number;
@@ -25,14 +27,11 @@ const noFiles = 'No image or sequence/video files in this project yet';
 
 /** The pictures and clips that a shader reads, in the order of its samplers. */
 export function OrderedInputsList(props: OrderedInputsListProps) {
-  const { slots, available, onAdd, onRemove, onMove } = props;
+  const { slots, available, onAdd, onImport, onRemove, onMove } = props;
   const { limit = Number.POSITIVE_INFINITY, isMask = false } = props;
-  const reason =
-    available.length === 0
-      ? `${noFiles}.`
-      : slots.length >= limit
-        ? `This runtime supports up to ${limit} additional inputs.`
-        : undefined;
+  const fullReason =
+    slots.length >= limit ? `This runtime supports up to ${limit} additional inputs.` : undefined;
+  const reason = available.length === 0 ? `${noFiles}.` : fullReason;
   return (
     <div className={styles.inputs}>
       <div className={styles.add}>
@@ -56,8 +55,16 @@ export function OrderedInputsList(props: OrderedInputsListProps) {
             Add an image or sequence/video
           </Button>
         </Menu>
+        <Button
+          disabled={fullReason !== undefined}
+          disabledReason={fullReason}
+          reasonOnHover
+          onClick={onImport}
+        >
+          Import and add
+        </Button>
         <span className={styles.state}>
-          {available.length === 0 ? `${noFiles} — import one in Files.` : `${slots.length} added`}
+          {available.length === 0 ? `${noFiles}.` : `${slots.length} added`}
         </span>
       </div>
       {slots.length > 0 && (

@@ -5,7 +5,6 @@ import { SectionLabel } from '../../ui/modal/SectionLabel';
 import { ToneBadge } from '../../ui/modal/ToneBadge';
 import type { EditDraft } from '../draft/draftEdits';
 import { withResource } from '../draft/draftEdits';
-import { historySerializedText } from '../draft/history';
 import { attachPointForPlacement } from '../draft/placements';
 import { isResourceAvailableAt, resourceOfPlacement, resourcesOfferedAt } from '../draft/resources';
 import type { ShaderDraft, ShaderPlacement, ShaderResource } from '../draft/shaderDraft';
@@ -23,8 +22,6 @@ interface ResourceChoiceProps {
 export function ResourceChoice({ draft, assets, onEdit }: ResourceChoiceProps) {
   const { attach, resources, history } = draft;
   const readsHistory = resources.hist || resources.histMask;
-  const setHistory = (change: Partial<ShaderDraft['history']>) =>
-    onEdit((current) => ({ ...current, history: { ...current.history, ...change } }));
   return (
     <section>
       <SectionLabel>What else it can read</SectionLabel>
@@ -40,11 +37,8 @@ export function ResourceChoice({ draft, assets, onEdit }: ResourceChoiceProps) {
           />
           {key === 'histMask' && readsHistory && (
             <HistoryDelayControl
-              delay={history.delayFrames}
-              prefill={history.prefill}
-              onDelayChange={(delayFrames) => setHistory({ delayFrames })}
-              onPrefillChange={(prefill) => setHistory({ prefill })}
-              serializedText={historySerializedText(history)}
+              history={history}
+              onChange={(next) => onEdit((current) => ({ ...current, history: next }))}
             />
           )}
         </div>
@@ -71,8 +65,8 @@ interface ResourceBadgeProps {
 function ResourceBadge({ resource, placement }: ResourceBadgeProps) {
   if (withoutBadge.includes(resource)) return null;
   const isPost = placement === 'post';
-  // No uniform stands for the last frame, and nothing connects it after the 3D stage.
-  const isUnbound = isPost && resource === 'fb';
+  // No uniform stands for these, and nothing connects them after the 3D stage.
+  const isUnbound = isPost && (resource === 'fb' || resource === 'cam');
   if (isUnbound || !isResourceAvailableAt(resource, attachPointForPlacement(placement))) {
     return <ToneBadge tone="gate">Newer SDK</ToneBadge>;
   }

@@ -1,5 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
+import type { HostApi } from '../../bridge/channels';
 import type { ProjectAsset } from '../../document/projectRecord';
 import { useProjectStore } from '../../document/store/projectStore';
 import { mount } from '../../ui/testing/mount';
@@ -77,6 +78,28 @@ test('inputs keep the order arranged, and what a place needs stays on', async ()
     { fileName: 'a.png', uniformName: 'u_input1' },
     { fileName: 'b.png', uniformName: 'u_input2' },
   ]);
+});
+
+test('a picture that a starter wants is imported on the spot, and no choice is lost', async () => {
+  store().loadProject({ ...store().project!, assets: [] });
+  const canvas = new OffscreenCanvas(2, 1);
+  canvas.getContext('2d');
+  const data = new Uint8Array(await (await canvas.convertToBlob()).arrayBuffer());
+  const openFile = async () => ({ filePath: '/horns.png', fileName: 'horns.png', data });
+  window.hostApi = { openFile } as unknown as HostApi;
+  open({ lockedAttach: 'camera', lockedStarterId: 't21' });
+  await userEvent.fill(page.getByLabelText('Called'), 'Crown');
+  await button('Next').click();
+  await button('Create and open').click();
+  await expect.element(page.getByRole('alert')).toHaveTextContent(/^Choose an image/);
+  await button('Import and add').click();
+  await expect.element(page.getByText('1 added')).toBeVisible();
+  await button('Create and open').click();
+  delete window.hostApi;
+  expect(store().project?.manifest.chain?.passes?.at(-1)).toMatchObject({
+    id: 'crown',
+    inputs: [{ type: 'video' }, { type: 'asset', source: 'horns' }],
+  });
 });
 
 test('a mask shader waits for artwork and takes four inputs', async () => {

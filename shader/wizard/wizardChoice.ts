@@ -39,6 +39,5 @@ export function draftFromChoice(
   const { placement, starter, name } = choice;
   const draft = draftFromStarter(starter, placement, { name, file: chosenFile(choice) });
   if (!manifest) return draft;
-  const delayFrames = clampHistoryDelay(historyDelay(manifest));
-  return { ...draft, history: { ...draft.history, delayFrames } };
+  return { ...draft, history: { delayFrames: clampHistoryDelay(historyDelay(manifest)) } };
 }

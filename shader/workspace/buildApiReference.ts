@@ -10,7 +10,7 @@ import {
   uniformMeaningAt,
 } from '../contract/contractLookups';
 import { faceMaskContract } from '../contract/faceMaskContract';
-import { defaultHistorySettings, framesText, historyDelay, prefillPhrase } from '../draft/history';
+import { framesText, historyDelay } from '../draft/history';
 import { SHADER_PLACEMENTS } from '../draft/placements';
 import type { HistorySettings, ShaderPlacement, ShaderResources } from '../draft/shaderDraft';
 import { valueDescription } from '../draft/valueText';
@@ -132,7 +132,7 @@ export function buildApiReference(shader: EditedShader): ApiReferenceModel {
     attachPoint: header.attachPoint,
     resources: shaderResources(shader),
     inputs: connectedFiles(shader),
-    history: { ...defaultHistorySettings, delayFrames: historyDelay(shader.manifest) },
+    history: { delayFrames: historyDelay(shader.manifest) },
   };
   return {
     head: onOneLine(`${entry.asset.name} · ${SHADER_PLACEMENTS[attach].placeShort} · this runtime`),
@@ -249,7 +249,7 @@ function noteInContext(name: string, { attach, attachPoint, history }: Context):
     case 'sampleHistory':
       return `The colour frame from ${frames} back, at the delay set on this pass.`;
     case 'historyReady':
-      return `False for the first ${frames}, while the ring buffer fills. Until then both readers return ${prefillPhrase(history.prefill)} — deterministic, never uninitialised memory.`;
+      return `False for the first ${frames}, while the ring buffer fills. Until then both readers return the current frame — deterministic, never uninitialised memory.`;
     case 'historyDelay':
       return `The delay this pass was serialized with, in frames, so a shader can scale its own falloff. Currently ${history.delayFrames}.`;
     default:

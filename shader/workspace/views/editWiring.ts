@@ -1,8 +1,7 @@
 import type { ProjectAsset } from '../../../document/projectRecord';
 import { editManifest } from '../../../document/store/editManifest';
 import { useProjectStore } from '../../../document/store/projectStore';
-import { mediaFileFilters } from '../../../import/assets/fileFilters';
-import { pickAndImportAsset } from '../../../import/assets/pickAndImportAsset';
+import { importInputFile } from '../../draft/importInputFile';
 import { findEditedShader } from '../editedShader';
 import type { WiringEdit } from '../wiring';
 
@@ -12,16 +11,11 @@ export function editWiring(assetId: string, edit: WiringEdit): void {
   if (shader) editManifest(() => edit(shader));
 }
 
-const importFilters = mediaFileFilters.map((filter) => ({
-  ...filter,
-  name: 'Images and sequence/video',
-}));
-
 /** Lets the author pick a file, which joins the project and is connected at once. */
 export async function importAndConnect(
   assetId: string,
   connect: (asset: ProjectAsset) => WiringEdit,
 ): Promise<void> {
-  const imported = await pickAndImportAsset(importFilters);
-  if (imported) editWiring(assetId, connect(imported.asset));
+  const imported = await importInputFile();
+  if (imported) editWiring(assetId, connect(imported));
 }
