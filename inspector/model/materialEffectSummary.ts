@@ -15,8 +15,9 @@ export function materialEffectSummary(rule: unknown): string {
 }
 
 function dissolveSummary(rule: unknown): string | undefined {
-  const { enabled, trigger } = readDissolve(rule);
+  const { enabled, isStatic, trigger } = readDissolve(rule);
   if (!enabled) return undefined;
+  if (isStatic) return 'dissolve';
   const { binding } = readTriggerSettings(trigger);
   if (binding === 'event') return 'reveals on a gesture';
   return binding === 'continuous' ? 'follows a signal' : 'dissolve';

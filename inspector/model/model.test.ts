@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import type { JsonObject } from '../../base/json';
 import type { FilterManifest } from '../../document/filterManifest';
+import { defaultDissolve } from '../../scene/materialFx';
 import { startClipOnLoad, startClipOnTrigger } from './clipTrigger';
 import { materialEffectSummary } from './materialEffectSummary';
 import { bindShapes, shapeBindingSummary } from './shapeBindings';
@@ -65,10 +66,12 @@ test('shapes and materials say in a line what moves and changes them', () => {
     materialEffectSummary({}),
     materialEffectSummary({ preset: 'ghost', opacity: 0.456, dissolve }),
     materialEffectSummary({ dissolve: { enabled: true } }),
+    materialEffectSummary({ dissolve: { ...defaultDissolve(), enabled: true } }),
   ]).toEqual([
     'no effects yet',
     'set up, nothing changed yet',
     'ghost · reveals on a gesture · 46% opacity',
+    'dissolve',
     'dissolve',
   ]);
 });

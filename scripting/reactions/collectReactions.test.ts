@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import type { FilterManifest } from '../../document/filterManifest';
 import type { ProjectAsset } from '../../document/projectRecord';
+import { defaultDissolve } from '../../scene/materialFx';
 import { collectReactions } from './collectReactions';
 
 const faceTracking = { metadata: { faceTrackingRequired: true } };
@@ -49,12 +50,17 @@ test('a material reveal says what it does, and where it is set', () => {
   });
 });
 
+test('a material effect whose dissolve is off or static is no reaction', () => {
+  for (const dissolve of [{}, { enabled: true }, { static: false }]) {
+    const rule = { ...defaultDissolve(), ...dissolve };
+    expect(collect(revealed(rule)).filter(({ kind }) => kind === 'material')).toEqual([]);
+  }
+});
+
 test('a material reveal that cannot work says why', () => {
   const trigger = { binding: 'event', signal: 'headYaw' };
   const reason = (dissolve: object) => reasons(revealed(dissolve))['material:hat:*'];
   expect(reason({ trigger: { binding: 'NONE' } })).toBeUndefined();
-  expect(reason({ trigger, enabled: false, static: true })).toContain('is turned off');
-  expect(reason({ trigger, static: true })).toContain('is static');
   expect(reason({ trigger })).toContain('Nothing in the filter ever assigns headYaw');
   expect(reason({ trigger: {} })).toContain('names no signal');
   expect(reason({ trigger: { binding: 'event', gesture: 'raw' } })).toContain('A raw gesture');

@@ -18,6 +18,8 @@ export function collectMaterialReactions(
       const dissolve = asObject(asObject(settings).dissolve);
       const trigger = readRunningTrigger(dissolve.trigger);
       if (!isObject(dissolve.trigger) || trigger.binding === 'none') return [];
+      // Every rule holds a trigger, most of them for later.
+      if (dissolve.enabled === false || dissolve.static === true) return [];
       return [
         {
           id: `material:${key}:${rule}`,
@@ -32,24 +34,13 @@ export function collectMaterialReactions(
             ref: key,
             label,
           },
-          health: healthOf(
-            dissolveProblem(dissolve, rule) ?? triggerHealthProblem(trigger, manifest),
-          ),
+          health: healthOf(triggerHealthProblem(trigger, manifest)),
           automatic: false,
           notes: triggerNotes(trigger),
         },
       ];
     });
   });
-}
-
-function dissolveProblem(dissolve: JsonObject, rule: string): string | undefined {
-  if (dissolve.enabled === false) {
-    return `The dissolve on ${rule} is turned off, so the trigger runs and drives nothing. Progress is read by the dissolve and by nothing else.`;
-  }
-  if (dissolve.static === true) {
-    return `The dissolve on ${rule} is static: it holds one progress, and its trigger does nothing. Turn Static off to let the trigger drive it.`;
-  }
 }
 
 /** A rule covers one material, all of them, or those that fit a pattern. */
