@@ -1,6 +1,7 @@
 import { describe, expect, it, vi } from 'vitest';
 import {
   listAnimationNames,
+  listClipLengths,
   listMaterialNames,
   listMorphTargetNames,
   parseGlbChunks,
@@ -42,6 +43,21 @@ describe('the lists of names', () => {
   ])('say why there is none (%#)', (bytes, error) => {
     expect(listMaterialNames(bytes)).toEqual({ value: [], error: expect.stringMatching(error) });
   });
+});
+
+it('tells how long each clip plays', () => {
+  const document = {
+    accessors: [{ max: [1.5] }, { max: [2] }, { max: 'long' }],
+    animations: [
+      { name: 'Walk', samplers: [{ input: 0 }, { input: 1 }] },
+      { samplers: [{ input: 2 }] },
+    ],
+  };
+  expect(listClipLengths(buildGlb(document))).toEqual([
+    { name: 'Walk', duration: 2 },
+    { name: '1', duration: 0 },
+  ]);
+  expect(listClipLengths(encode('No model at all'))).toEqual([]);
 });
 
 it('trusts a .gltf extension over the first bytes', () => {

@@ -1,4 +1,4 @@
-import { asObject, isObject } from '../base/json';
+import { asList, asObject, finiteOr, isObject } from '../base/json';
 import { messageOf } from '../base/messageOf';
 import {
   decodeJson,
@@ -169,6 +169,25 @@ export const listAnimationNames = (bytes: Uint8Array): NameList =>
   listNames(bytes, (json) =>
     listOf(json.animations).map((clip, index) => textOr(clip?.name, String(index))),
   );
+
+export interface ClipLength {
+  readonly name: string;
+  /** In seconds. */
+  readonly duration: number;
+}
+
+/** The clips of a model with how long they play; none when it can't be read. */
+export function listClipLengths(bytes: Uint8Array): readonly ClipLength[] {
+  const json = readGltfJson(bytes).value;
+  const accessors = objectsOf(json?.accessors);
+  const animations = objectsOf(json?.animations);
+  return listAnimationNames(bytes).value.map((name, index) => {
+    const ends = objectsOf(animations[index]?.samplers).map(({ input }) =>
+      finiteOr(asList(accessors[input ?? -1]?.max)[0], 0),
+    );
+    return { name, duration: Math.max(0, ...ends) };
+  });
+}
 
 export const listMaterialNames = (bytes: Uint8Array): NameList =>
   listNames(bytes, (json) => [

@@ -14,7 +14,6 @@ import { MorphBindingEditor } from '../../../../scene/panels/blendshapes/MorphBi
 import { MaterialFxPanel } from '../../../../scene/panels/material/MaterialFxPanel';
 import { PhysicsPanel } from '../../../../scene/panels/physics/PhysicsPanel';
 import { AnimationTriggerConfig } from '../../../../scene/panels/playback/AnimationTriggerConfig';
-import { useAnimationPlaybackStore } from '../../../../scene/panels/playback/playbackStore';
 import { readMorphBindings } from '../../../../scene/rig/morphBindings';
 import { GameWorldPanel } from '../../../../scripting/game/GameWorldPanel';
 import { Checkbox } from '../../../../ui/controls/Checkbox';
@@ -63,7 +62,7 @@ export function ModelSections({ asset }: ModelProps) {
         <Blendshapes asset={asset} readings={readings} />
       </CollapsibleSection>
       <CollapsibleSection title="Animation" defaultOpen={false}>
-        <Animation asset={asset} />
+        <Animation asset={asset} readings={readings} />
       </CollapsibleSection>
     </>
   );
@@ -170,9 +169,8 @@ function Blendshapes({ asset, readings: { morphs } }: ReadModelProps) {
   );
 }
 
-function Animation({ asset }: ModelProps) {
+function Animation({ asset, readings: { clips } }: ReadModelProps) {
   const manifest = useProjectStore(({ project }) => project?.manifest);
-  const clips = useAnimationPlaybackStore((playback) => playback.clips);
   return (
     <AnimationTriggerConfig
       config={animationOf(asset, manifest)}

@@ -1,17 +1,25 @@
 import type { ProjectAsset } from '../../../../document/projectRecord';
-import { listMaterialNames, listMorphTargetNames, type NameList } from '../../../../gltf/readGltf';
+import {
+  type ClipLength,
+  listClipLengths,
+  listMaterialNames,
+  listMorphTargetNames,
+  type NameList,
+} from '../../../../gltf/readGltf';
 import { listSkinJoints, type SkinJoints } from '../../../../gltf/skinJoints';
 
 export interface ModelReadings {
   readonly morphs: NameList;
   readonly materials: NameList;
   readonly rig: SkinJoints;
+  readonly clips: readonly ClipLength[];
 }
 
 const nothing: ModelReadings = {
   morphs: { value: [], error: null },
   materials: { value: [], error: null },
   rig: { bones: [], error: null, hasSkins: false },
+  clips: [],
 };
 
 /** A model's bytes never change, and several panels ask about the same one. */
@@ -26,6 +34,7 @@ export function readModel(asset: ProjectAsset | undefined): ModelReadings {
     morphs: listMorphTargetNames(asset.data),
     materials: listMaterialNames(asset.data),
     rig: listSkinJoints(asset.data, 'glb'),
+    clips: listClipLengths(asset.data),
   };
   readings.set(asset.data, reading);
   return reading;
