@@ -56,6 +56,16 @@ it('turns chains on and off, and forgets the springs with the last of them', asy
   expect(reported.at(-1)).toBeNull();
 });
 
+it('says that chains which are only set up do not swing yet', async () => {
+  show([chain('Hair', 3)], { enabled: false, chains: [{ name: 'Hair', joints: ['Hair_0'] }] });
+  const note = page.getByText(/springs are off/);
+  await expect.element(note).toBeVisible();
+  await expect.element(page.getByText('all off · 1 joints')).toBeVisible();
+  await press('Enable all (1)');
+  await expect.element(note).not.toBeInTheDocument();
+  await expect.element(page.getByText('1 on · 3 joints')).toBeVisible();
+});
+
 it('tunes the chains in use again when a slider moves', async () => {
   const reported = show([chain('Hair', 1)], {
     chains: [null as never],

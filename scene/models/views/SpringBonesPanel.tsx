@@ -68,6 +68,7 @@ export function SpringBonesPanel({ assetName, detected, config, onChange }: Spri
   const chains = asList(config?.chains).filter((chain): chain is SpringBoneChain =>
     isObject(chain),
   );
+  const areOff = config?.enabled === false && chains.length > 0;
   const joints = chains.reduce((sum, chain) => sum + asList(chain.joints).length, 0);
 
   const report = (next: readonly SpringBoneChain[], withFeel = feel) =>
@@ -112,9 +113,15 @@ export function SpringBonesPanel({ assetName, detected, config, onChange }: Spri
               </Button>
             )}
             <span className={styles.count}>
-              {chains.length} on · {joints} joints
+              {areOff ? 'all off' : `${chains.length} on`} · {joints} joints
             </span>
           </div>
+          {areOff && (
+            <p className={styles.warning}>
+              This model's springs are off: the ticked chains are set up, but none of them swings.
+              Enable all turns them on, and so does any change here.
+            </p>
+          )}
           {joints > manyJoints && (
             <p className={styles.warning}>
               {joints} joints. The renderer's skinning shader caps at 64 per model — combined with a
