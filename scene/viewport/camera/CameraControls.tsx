@@ -1,9 +1,13 @@
 import { OrbitControls } from '@react-three/drei';
-import { invalidate, useThree } from '@react-three/fiber';
-import { useEffect } from 'react';
-import { PerspectiveCamera } from 'three';
+import { invalidate, type RootState, useFrame, useThree } from '@react-three/fiber';
+import { useEffect, useRef } from 'react';
+import { Box3, PerspectiveCamera } from 'three';
 import type { Vec3 } from '../../../base/json';
+import { useProjectStore } from '../../../document/store/projectStore';
 import { useLightsEditorStore } from '../../panels/lighting/lightsEditorStore';
+import { worldBounds } from '../../rig/worldBounds';
+import { listShownModels } from '../models/shownModels';
+import { findAssetObject } from '../screenRects';
 import { useViewportStore } from '../viewportStore';
 import {
   AXIS_VIEWS,
@@ -14,6 +18,7 @@ import {
   freeOrbitFov,
   lightsCamera,
   orbitDistance,
+  sceneFitCamera,
 } from './faceFraming';
 
 /** The camera with all that moves it. */
@@ -38,6 +43,23 @@ interface Orbit {
   update(): void;
 }
 
+/** Where the camera is, once there is something to move it. */
+function cameraPlace({ camera, controls }: RootState): CameraPlace | undefined {
+  const orbit = controls as unknown as Orbit | null;
+  return orbit
+    ? { position: camera.position.toArray(), target: orbit.target.toArray() }
+    : undefined;
+}
+
+/** In scene units; the controls reckon anew where the camera is, and round. */
+const slightly = 0.01;
+
+function isSamePlace(a: CameraPlace | undefined, b: CameraPlace | undefined): boolean {
+  const isNear = (part: keyof CameraPlace) =>
+    a && b && a[part].every((value, axis) => Math.abs(value - b[part][axis]!) < slightly);
+  return !!isNear('position') && !!isNear('target');
+}
+
 /** Gives the function that puts the camera somewhere, once there is an orbit to tell of it. */
 function usePlaceCamera() {
   const controls = useThree((state) => state.controls) as unknown as Orbit | null;
@@ -54,7 +76,7 @@ function usePlaceCamera() {
       camera.up.set(...lens.up);
     }
     const aspect = size.height > 0 ? size.width / size.height : 1;
-    const now = { position: camera.position.toArray(), target: controls.target.toArray() };
+    const now = cameraPlace(get())!;
     const { position, target } = findPlace(camera.fov, aspect, now);
     camera.position.set(...position);
     camera.lookAt(...target);
@@ -66,27 +88,73 @@ function usePlaceCamera() {
   };
 }
 
-/** Frames the face when the view opens and when the author asks for it. */
+interface Framing {
+  /** Models that were there when the view opened; what comes later leaves the camera alone. */
+  readonly awaited: Set<string>;
+  readonly models: Box3;
+  place: CameraPlace | undefined;
+}
+
+/** Frames the face and the models when the view opens and when the author asks for it. */
 export function CameraFit() {
   const fitRequest = useViewportStore((view) => view.fitRequest);
   const placeCamera = usePlaceCamera();
   const isReady = placeCamera !== undefined;
+  const get = useThree((state) => state.get);
+  const framing = useRef<Framing | null>(null);
   // biome-ignore lint/correctness/useExhaustiveDependencies: moves the camera only when asked to
-  useEffect(() => placeCamera?.(faceFitCamera), [isReady, fitRequest]);
+  useEffect(() => {
+    if (!placeCamera) return;
+    const { project } = useProjectStore.getState();
+    const awaited = new Set(project ? listShownModels(project).map(({ asset }) => asset.id) : []);
+    placeCamera(faceFitCamera);
+    framing.current = { awaited, models: new Box3(), place: cameraPlace(get()) };
+  }, [isReady, fitRequest]);
+
+  useFrame((state) => {
+    const { current } = framing;
+    if (!current?.awaited.size) return;
+    if (!isSamePlace(current.place, cameraPlace(state))) {
+      framing.current = null;
+      return;
+    }
+    const { awaited, models } = current;
+    const before = awaited.size;
+    for (const id of awaited) {
+      const object = findAssetObject(state.scene, id);
+      if (!object) continue;
+      awaited.delete(id);
+      models.union(worldBounds(object));
+    }
+    if (awaited.size === before) return;
+    placeCamera?.((fov, aspect) => sceneFitCamera(models, fov, aspect));
+    current.place = cameraPlace(get());
+  });
   return null;
 }
 
-/** Steps back for the lights' handles, which stand outside of what the face fills. */
+/** Steps back for the lights' handles, which stand outside of what the face fills, and returns. */
 function LightsInView() {
   const areShown = useLightsEditorStore((editor) => editor.visible);
   const fitRequest = useViewportStore((view) => view.fitRequest);
   const nonce = useViewportStore((view) => view.axisViewNonce);
   const placeCamera = usePlaceCamera();
   const isReady = placeCamera !== undefined;
+  const get = useThree((state) => state.get);
+  const stepBack = useRef<{ from: CameraPlace | undefined; to: CameraPlace | undefined }>(null);
   // biome-ignore lint/correctness/useExhaustiveDependencies: moves the camera only then
   useEffect(() => {
-    // The views along an axis have the room already.
-    if (areShown && useViewportStore.getState().axisView === null) placeCamera?.(lightsCamera);
+    if (!areShown) {
+      const { from, to } = stepBack.current ?? {};
+      stepBack.current = null;
+      // Unless the author has moved it since.
+      if (from && isSamePlace(to, cameraPlace(get()))) placeCamera?.(() => from);
+    } else if (useViewportStore.getState().axisView === null) {
+      // The views along an axis have the room already.
+      const from = cameraPlace(get());
+      placeCamera?.(lightsCamera);
+      stepBack.current = { from, to: cameraPlace(get()) };
+    }
   }, [isReady, areShown, fitRequest, nonce]);
   return null;
 }

@@ -1,3 +1,4 @@
+import type { Box3 } from 'three';
 import type { Vec3 } from '../../../base/json';
 import { CANONICAL_FACE_VERTICES } from '../../geometry/canonicalFaceMesh';
 import { faceBounds } from '../../geometry/faceLandmarks';
@@ -54,6 +55,28 @@ export interface CameraPlace {
 export function faceFitCamera(fov: number, aspect: number): CameraPlace {
   const [x, y, z] = faceBox.centre;
   return { target: [x, y, z], position: [x, y, z + faceFramingDistance(fov, aspect)] };
+}
+
+/** How much of the view the models may fill. */
+const sceneFillFraction = 0.92;
+
+/** As from which the face and the models around it are all in view; the face alone sets the least. */
+export function sceneFitCamera(models: Box3, fov: number, aspect: number): CameraPlace {
+  const face = faceFitCamera(fov, aspect);
+  if (models.isEmpty()) return face;
+  const [x, y, z] = face.target;
+  const slope = Math.tan((fov * Math.PI) / 360) * sceneFillFraction;
+  const distanceTo = (targetY: number) => {
+    const halfWidth = Math.max(models.max.x - x, x - models.min.x);
+    const halfHeight = Math.max(models.max.y - targetY, targetY - models.min.y);
+    return models.max.z - z + Math.max(halfHeight, halfWidth / aspect) / slope;
+  };
+  const faceDistance = face.position[2] - z;
+  if (distanceTo(y) <= faceDistance) return face;
+  const [top, bottom] = [y + faceBox.height / 2, y - faceBox.height / 2];
+  const middle = (Math.max(models.max.y, top) + Math.min(models.min.y, bottom)) / 2;
+  const distance = Math.max(faceDistance, distanceTo(middle));
+  return { target: [x, middle, z], position: [x, middle, z + distance] };
 }
 
 /** The same view from far enough away to have all light handles in it. */
