@@ -65,7 +65,7 @@ export function ModelObjectInspector({ row, ctx }: EditorProps) {
   );
 }
 
-/** Follows a material or an animation that was chosen elsewhere. */
+/** Follows what was chosen elsewhere, such as a material or an animation. */
 function useTab() {
   const selection = useShellUi((shell) => shell.selection);
   const [shown, setShown] = useState<{ selection: typeof selection; tab: Tab }>({
@@ -80,5 +80,6 @@ function useTab() {
 
 function wantedTab(selection: ShellSelection | null): Tab | undefined {
   if (selection?.material) return 'materials';
+  if (selection?.detail?.endsWith('/faceAnchor')) return 'transform';
   return selection?.detail?.endsWith('/animation') ? 'motion' : undefined;
 }

@@ -12,6 +12,7 @@ import { SelectRow } from '../fields/SelectRow';
 import { SwitchRow } from '../fields/SwitchRow';
 import { FieldRow } from '../pieces/FieldRow';
 import type { ModelProps } from './modelProps';
+import { useWantedField } from './useWantedField';
 
 const pointOptions = [
   { value: '', label: 'None — use origin below' },
@@ -31,11 +32,13 @@ export function FacePinFields({ ctx: { edit }, pointer, entry }: ModelProps) {
   const { faceAnchor } = entry;
   const anchor = joinPointer(pointer, 'faceAnchor');
   const point = anchorPresetId(faceAnchor);
+  const pinField = useWantedField<HTMLButtonElement>(anchor);
   const pinTo = (value: unknown) =>
     edit((now) => (value ? setAtPointer(now, anchor, value) : deleteAtPointer(now, anchor)));
   return (
     <>
       <SelectRow
+        ref={pinField}
         label="Pin to"
         name="Face point"
         hint={pinHint(faceAnchor)}

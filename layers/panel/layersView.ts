@@ -1,6 +1,5 @@
 import { createContext, useContext } from 'react';
 import { createStore, type StoreApi, useStore } from 'zustand';
-import { findProjectFile } from '../../document/manifest/projectFiles';
 import { currentLayerStack } from '../../document/stack/currentLayerStack';
 import type { LayerStackRow } from '../../document/stack/layerStackRow';
 import { reorderLayerStack } from '../../document/stack/reorderLayerStack';
@@ -11,7 +10,7 @@ import { useShellUi } from '../../workbench/shellUi';
 import { duplicateModelRow, isDuplicableModelRow } from '../duplicateModelRow';
 import { stepTarget } from '../layerOrder';
 import { removeLayerRow } from '../removeLayerRow';
-import { toShellSelection } from '../shellSelection';
+import { selectLayerRow } from '../selectLayerRow';
 
 interface LayersViewState {
   readonly selectedId: string | null;
@@ -47,17 +46,8 @@ export class LayersView {
   /** Hands the row to the Inspector, the stage and its tools. */
   select(row: LayerStackRow): void {
     this.state.setState({ selectedId: row.id, currentId: row.id });
-    const { project, selectAsset } = useProjectStore.getState();
-    if (!project) return;
-    useShellUi.getState().select(toShellSelection(row, project.manifest));
-    const { kind, ref } = row.source;
-    const file =
-      kind === 'asset' && ref !== undefined
-        ? findProjectFile(project.manifest, project.assets, ref)
-        : undefined;
-    if (!file) return;
-    selectAsset(file.id);
-    useViewportStore.getState().setSelectedModelAssetId(file.id);
+    const file = selectLayerRow(row);
+    if (file) useViewportStore.getState().setSelectedModelAssetId(file.id);
   }
 
   toggleFold({ id }: LayerStackRow): void {

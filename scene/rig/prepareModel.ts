@@ -1,4 +1,4 @@
-import { type Mesh, type Object3D, type SkinnedMesh, Vector3 } from 'three';
+import { type Mesh, type Object3D, SkinnedMesh, Vector3 } from 'three';
 import { clone } from 'three/addons/utils/SkeletonUtils.js';
 import type { Vec3 } from '../../base/json';
 import type { ProjectAsset } from '../../document/projectRecord';
@@ -19,6 +19,7 @@ export function prepareModel(
   object.traverse((part) => {
     // Bones carry a mesh out of the bounds that it was made with.
     if ((part as Mesh).isMesh) part.frustumCulled = false;
+    if ((part as Partial<SkinnedMesh>).isSkinnedMesh) part.raycast = raycastAsPosed;
   });
   if (centerOffset) {
     object.position.set(...centerOffset).negate();
@@ -27,6 +28,13 @@ export function prepareModel(
   const measuredCentre = autoRecenter ? measureCentre(object) : undefined;
   if (measuredCentre) object.position.sub(new Vector3(...measuredCentre));
   return { object, measuredCentre };
+}
+
+/** A skin's bounds are found once and kept, whatever its bones do afterwards. */
+function raycastAsPosed(this: Object3D, ...found: Parameters<Object3D['raycast']>): void {
+  const skin = this as SkinnedMesh;
+  skin.computeBoundingSphere();
+  SkinnedMesh.prototype.raycast.apply(skin, found);
 }
 
 /** All else a copy shares with the loaded model. */

@@ -219,6 +219,31 @@ test('a drag of the handles writes what its mode drags, and nothing else', async
   await vi.waitFor(() => isNear(useScreenRectStore.getState().rect!.x, x, 1));
 });
 
+test('a crown is in view from the start, and a click selects what can be seen of the models', async () => {
+  openProject({ position: [0, 14, 0], scale: 3 });
+  const behind = { ...still, position: [0, -2, -9] } as const;
+  useProjectStore.getState().addAsset(modelAsset('hidden', { transform: behind }));
+  const host = show();
+  const crown = await sees(({ top, height }) => {
+    expect(top).toBeGreaterThan(5);
+    expect(height).toBeGreaterThan(50);
+  });
+  const selected = () => view.getState().selectedModelAssetId;
+  const click = (x: number, y: number) =>
+    userEvent.click(host.querySelector('canvas')!, { position: { x, y } });
+  const face = useScreenRectStore.getState().faceRect!;
+  await click(face.x + face.width / 2, face.y + face.height / 2);
+  expect(selected()).toBeNull();
+  await click(crown.left + crown.width / 2, crown.top + 10);
+  await vi.waitFor(() => expect(selected()).toBe('ear'));
+
+  const { setVisible } = useLightsEditorStore.getState();
+  setVisible(true);
+  await sees(({ height }) => expect(height).toBeLessThan(0.9 * crown.height));
+  setVisible(false);
+  await sees(({ height }) => isNear(height, crown.height, 2));
+});
+
 test('a light is aimed by its handle, in one change, and the camera turns again after it', async () => {
   openProject();
   const key = { direction: [0.6, 0, 0.8], intensity: 1 };

@@ -29,13 +29,21 @@ interface Viewport3DProps {
   readonly chrome?: boolean;
   /** A hidden view keeps its state and draws nothing. */
   readonly isShown?: boolean;
+  /** Called with the project's file of a model that was clicked; without it, the view selects it. */
+  readonly onPickModel?: (assetId: string) => void;
 }
+
+type PickProps = Required<Pick<Viewport3DProps, 'onPickModel'>>;
 
 const camera = { fov: freeOrbitFov, near: 0.1, far: 1000, position: [0, 0, 40] } as const;
 const renderer = { antialias: true, alpha: true, preserveDrawingBuffer: true } as const;
 
 /** The reference head with all that the filter puts on it. */
-export function Viewport3D({ chrome = true, isShown = true }: Viewport3DProps) {
+export function Viewport3D({
+  chrome = true,
+  isShown = true,
+  onPickModel = useViewportStore.getState().setSelectedModelAssetId,
+}: Viewport3DProps) {
   const background = useViewportStore((view) => view.viewportBackground);
   return (
     <div className={styles.viewport} style={viewportBackgroundStyle(background)}>
@@ -46,7 +54,7 @@ export function Viewport3D({ chrome = true, isShown = true }: Viewport3DProps) {
         camera={{ ...camera, position: [...camera.position] }}
       >
         <CameraControls />
-        <SceneContent />
+        <SceneContent onPickModel={onPickModel} />
         <PublishedWeights />
         <ScreenRectTracker />
       </Canvas>
@@ -65,7 +73,7 @@ export function Viewport3D({ chrome = true, isShown = true }: Viewport3DProps) {
   );
 }
 
-const SceneContent = memo(() => {
+const SceneContent = memo(({ onPickModel }: PickProps) => {
   const lighting = useProjectStore(({ project }) => project?.manifest.lighting);
   const showGrid = useViewportStore((view) => view.showGrid);
   const showAxes = useViewportStore((view) => view.showAxes);
@@ -76,7 +84,7 @@ const SceneContent = memo(() => {
       <LightHandles />
       <HeadMotionRig>
         <Head />
-        <Models />
+        <Models onPickModel={onPickModel} />
       </HeadMotionRig>
     </>
   );
@@ -123,7 +131,7 @@ function Head() {
   );
 }
 
-function Models() {
+function Models({ onPickModel }: PickProps) {
   useRedraw();
   const entries = useProjectStore(({ project }) => project?.manifest.assets);
   const assets = useProjectStore(({ project }) => project?.assets);
@@ -140,6 +148,7 @@ function Models() {
         {...model}
         isSelected={model.asset.id === selectedId}
         showPhysicsDebug={showPhysicsDebug}
+        onPick={() => onPickModel(model.asset.id)}
       />
     </Suspense>
   ));

@@ -118,6 +118,37 @@ test('a letter picks a tool, except while the author types or another editor has
   await expect.element(resize).toHaveAttribute('aria-pressed', 'true');
 });
 
+test('a tool leads to the view where it works, and is not there where it would do nothing', async () => {
+  openShell();
+  const hat = { type: 'model3d', file: 'hat.glb' };
+  const store = useProjectStore.getState;
+  const hatRow = (selection: object) =>
+    shell().select({ id: 'asset:hat', name: 'Hat', kind: 'object', ...selection } as never);
+  store().updateManifest({ layers: [title], assets: { hat } });
+  hatRow({ anchor: 'face', technicalName: 'hat' });
+  await button('Rotate').click();
+  expect(shell().stageView).toBe('scene');
+  await button('Pin to face').click();
+  await expect.element(page.getByRole('button', { name: /^Face point/ })).toHaveFocus();
+  store().updateManifest({ layers: [title], assets: { hat: { ...hat, enabled: false } } });
+  await expect.element(button('Rotate')).not.toBeInTheDocument();
+
+  shell().setStageView('preview');
+  shell().select({
+    ...{ id: 'layer:title', name: 'Title', kind: 'text' },
+    ...{ anchor: 'none', technicalName: 'title' },
+  });
+  await expect.element(button('Move')).toBeInTheDocument();
+  expect(button('Rotate').query()).toBeNull();
+  await userEvent.keyboard('m');
+  expect(shell().stageView).toBe('layout');
+
+  shell().setStageView('preview');
+  shell().select(null);
+  await button('Select').click();
+  expect(shell().stageView).toBe('scene');
+});
+
 test('without layers to place, the stage leaves the layout', async () => {
   openShell();
   await page.getByRole('radio', { name: 'Layout' }).click();

@@ -1,12 +1,12 @@
-import { useLayoutEffect, useState } from 'react';
+import { useLayoutEffect } from 'react';
 import { useBelowNarrowBreakpoint } from '../../ui/controls/breakpoints';
 import { classNames } from '../../ui/controls/classNames';
 import { LazyPanel } from '../../workbench/panel/LazyPanel';
 import { useShellUi } from '../../workbench/shellUi';
 import { RightPanel } from './panel/RightPanel';
 import { RegionSplitter } from './RegionSplitter';
-import type { StageTool } from './rail/stageTools';
 import { ToolRail } from './rail/ToolRail';
+import { useStageTool } from './rail/useStageTool';
 import { useToolKeys } from './rail/useToolKeys';
 import { SizedRegion } from './SizedRegion';
 import styles from './StudioShell.module.css';
@@ -29,7 +29,7 @@ export function StudioShell(props: StudioShellProps) {
   const { onBack, onSave, onSaveMenu, onExport, onAddLayer, buildPreviewPackage } = props;
   const theme = useShellUi((shell) => shell.theme);
   const mode = useShellUi((shell) => shell.mode);
-  const [tool, setTool] = useState<StageTool>('select');
+  const [tool, setTool] = useStageTool();
   const isNarrow = useBelowNarrowBreakpoint();
   useToolKeys(setTool);
   useFoldedRegions(isNarrow);

@@ -13,6 +13,7 @@ function LightingEditor() {
 }
 
 test('the 3D scene and live preview join the shell as soon as their modules exist', async () => {
+  await page.viewport(1600, 900);
   const rect = { x: 10, y: 20, width: 100, height: 80, visible: true };
   const viewport = create(() => ({
     viewportBackground: '#222',

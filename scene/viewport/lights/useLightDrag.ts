@@ -4,6 +4,7 @@ import { ownMember, vec3Or } from '../../../base/json';
 import { updateLight } from '../../../document/manifest/lighting';
 import { editManifest } from '../../../document/store/editManifest';
 import { useLightsEditorStore } from '../../panels/lighting/lightsEditorStore';
+import { takesClicks } from '../clicks';
 import { pickHandleDirection } from './pickHandleDirection';
 
 interface Captures {
@@ -56,5 +57,5 @@ export function useLightDrag(id: string) {
     useLightsEditorStore.getState().setPreview(id, pickHandleDirection(event.ray));
   };
 
-  return { onPointerDown: press, onPointerMove: move };
+  return { onPointerDown: press, onPointerMove: move, ...takesClicks() };
 }

@@ -13,6 +13,7 @@ import { MorphDriver } from '../../rig/morphDriver';
 import { placeModel } from '../../rig/placement';
 import { disposeSkeletons, prepareModel } from '../../rig/prepareModel';
 import { SpringPhysics } from '../../rig/springPhysics';
+import { takesClicks } from '../clicks';
 import { frameOrder } from '../frameOrder';
 import { useMotion, useRedraw, useRedrawOn } from '../redraw';
 import { ClipPlayer, findClipIndex } from './clipPlayer';
@@ -24,11 +25,12 @@ export interface ModelPreviewProps extends ShownModel {
   readonly loaded: LoadedModel;
   readonly hasGizmo: boolean;
   readonly showPhysicsDebug: boolean;
+  readonly onPick?: () => void;
 }
 
 /** One of the filter's models: pinned to the face, posed by clips, face takes and springs. */
 export function ModelPreview(props: ModelPreviewProps) {
-  const { asset, loaded, faceAnchor, position, rotation, scale, hasGizmo } = props;
+  const { asset, loaded, faceAnchor, position, rotation, scale, hasGizmo, onPick } = props;
   const object = usePreparedModel(loaded.scene, asset);
   const pin = useMemo(() => pinPlacement(faceAnchor), [faceAnchor]);
   const [group, setGroup] = useState<Group | null>(null);
@@ -38,7 +40,7 @@ export function ModelPreview(props: ModelPreviewProps) {
 
   useModelMotion(props, object);
   return (
-    <group userData={{ kelvraAssetId: asset.id }}>
+    <group userData={{ kelvraAssetId: asset.id }} {...takesClicks(onPick)}>
       <group position={[...pin.position]} quaternion={pin.orientation ?? [0, 0, 0, 1]}>
         <group ref={setGroup}>
           <primitive object={object} />

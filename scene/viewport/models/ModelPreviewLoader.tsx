@@ -9,6 +9,8 @@ interface ModelPreviewLoaderProps extends ShownModel {
   readonly enableGizmo?: boolean;
   readonly isSelected?: boolean;
   readonly showPhysicsDebug?: boolean;
+  /** The author clicked it. */
+  readonly onPick?: () => void;
 }
 
 /** A model of the project on stage; one that can't be read says so in its place. */

@@ -1,5 +1,6 @@
 import { DoubleSide, FrontSide } from 'three';
 import { buildFaceMeshGeometry, buildHeadOccluderGeometry } from '../../geometry/faceGeometries';
+import { takesClicks } from '../clicks';
 import { useDisposable } from '../useDisposable';
 
 interface FaceMeshSurfaceProps {
@@ -41,7 +42,7 @@ export function HeadOccluder({
   const geometry = useDisposable(buildHeadOccluderGeometry, []);
   const isSolid = opacity >= 1;
   return (
-    <mesh visible={visible} geometry={geometry}>
+    <mesh visible={visible} geometry={geometry} {...(visible && isSolid && takesClicks())}>
       <meshStandardMaterial
         key={String(isSolid)}
         color={color}

@@ -5,6 +5,7 @@ import { useProjectStore } from '../../../document/store/projectStore';
 import { layoutFaceBox } from '../../../scene/geometry/layoutGeometry';
 import { keyNames } from '../../../ui/keyNames';
 import { useShellUi } from '../../../workbench/shellUi';
+import type { StageTool } from '../rail/stageTools';
 import { nudgeMedia } from './dragLayer';
 import { FaceSilhouette } from './FaceSilhouette';
 import styles from './LayoutCanvas.module.css';
@@ -27,25 +28,33 @@ const arrows: Readonly<Record<string, Vec2>> = {
   ArrowUp: [0, -1],
   ArrowDown: [0, 1],
 };
-const canvasNote =
-  'Drag to place · corners resize and keep the shape (hold ⌘ to reshape the box) · the top handle rotates';
+const dragNotes: Readonly<Partial<Record<StageTool, string>>> = {
+  rotate: 'Drag to rotate',
+  resize: 'Drag to resize',
+};
+const handlesNote =
+  'corners resize and keep the shape (hold ⌘ to reshape the box) · the top handle rotates';
+
+interface LayoutCanvasProps {
+  readonly tool?: StageTool;
+}
 
 const fineStep = 0.0025;
 const coarseStep = 0.01;
 
 /** The output frame, flat, where the author places pictures and texts by hand. */
-export function LayoutCanvas() {
+export function LayoutCanvas({ tool = 'select' }: LayoutCanvasProps) {
   const isShown = useShellUi((shell) => shell.stageView === 'layout');
   useMediaAspectFit();
   // Hidden, the canvas keeps its state but lets go of pictures, fonts and timers.
   return (
     <Activity mode={isShown ? 'visible' : 'hidden'}>
-      <Canvas />
+      <Canvas tool={tool} />
     </Activity>
   );
 }
 
-function Canvas() {
+function Canvas({ tool }: Required<LayoutCanvasProps>) {
   const canvas = useRef<HTMLElement>(null);
   const beginDrag = useLayerDragging(canvas);
   const layers = useProjectStore(({ project }) => project?.manifest.layers);
@@ -91,6 +100,7 @@ function Canvas() {
                 key={listKey}
                 {...text}
                 isSelected={text.index === selectedText?.index}
+                tool={tool}
                 fonts={fonts}
                 outputHeight={outputHeight}
               />
@@ -100,6 +110,7 @@ function Canvas() {
                 key={listKey}
                 {...item}
                 isSelected={item.index === selectedMedia?.index}
+                tool={tool}
                 faceBox={faceBox}
                 entries={entries}
                 assets={assets}
@@ -123,7 +134,9 @@ function Canvas() {
             )}
           </section>
         </div>
-        <p className={styles.note}>{keyNames(canvasNote)}</p>
+        <p className={styles.note}>
+          {keyNames(`${dragNotes[tool] ?? 'Drag to place'} · ${handlesNote}`)}
+        </p>
       </div>
       {!!globalThis.KELVRA_TEXT_DEBUG && <TextGeometryLog />}
     </BeginDragContext>

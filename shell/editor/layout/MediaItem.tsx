@@ -9,7 +9,8 @@ import {
   mediaTransform,
 } from '../../../scene/geometry/layoutGeometry';
 import { useShellUi } from '../../../workbench/shellUi';
-import { moveMedia } from './dragLayer';
+import type { StageTool } from '../rail/stageTools';
+import { moveMedia, resizeMediaHere, turnMedia } from './dragLayer';
 import styles from './LayoutCanvas.module.css';
 import { LayoutMediaPreview } from './LayoutMediaPreview';
 import { BeginDragContext } from './layerDragging';
@@ -21,16 +22,19 @@ interface MediaItemProps {
   readonly id: string;
   readonly name: string;
   readonly isSelected: boolean;
+  readonly tool: StageTool;
   readonly faceBox: FrameBox;
   readonly entries: FilterManifest['assets'];
   readonly assets: readonly ProjectAsset[];
 }
 
+const toolDrags = { rotate: turnMedia, resize: resizeMediaHere };
+
 const blendModes = new Set(['multiply', 'screen']);
 
-/** A media layer on the canvas: press to select, drag to place. */
+/** A media layer on the canvas: press to select, drag to place, or as the tool says. */
 export const MediaItem = memo(function MediaItem(props: MediaItemProps) {
-  const { layer, index, id, name, isSelected, faceBox, entries, assets } = props;
+  const { layer, index, id, name, isSelected, tool, faceBox, entries, assets } = props;
   const { opacity = 1, blendMode = '', source, fit } = layer;
   const beginDrag = useContext(BeginDragContext);
   const asset = findProjectFile({ assets: entries }, assets, stringOr(layer.source));
@@ -48,7 +52,8 @@ export const MediaItem = memo(function MediaItem(props: MediaItemProps) {
       }}
       onPointerDown={(event) => {
         useShellUi.getState().select(mediaSelection({ id, name }));
-        beginDrag(event, { layer, index }, moveMedia);
+        const drag = tool === 'rotate' || tool === 'resize' ? toolDrags[tool] : moveMedia;
+        beginDrag(event, { layer, index }, drag);
       }}
     >
       <LayoutMediaPreview

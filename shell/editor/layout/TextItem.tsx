@@ -2,6 +2,7 @@ import { memo, useContext } from 'react';
 import type { TextLayer } from '../../../document/filterManifest';
 import { textFontSize, textPosition } from '../../../document/stack/textPlace';
 import { useShellUi } from '../../../workbench/shellUi';
+import type { StageTool } from '../rail/stageTools';
 import { moveText, resizeText } from './dragLayer';
 import styles from './LayoutCanvas.module.css';
 import { BeginDragContext } from './layerDragging';
@@ -19,11 +20,12 @@ interface TextFrameProps {
 interface TextItemProps extends TextFrameProps {
   readonly id: string;
   readonly isSelected: boolean;
+  readonly tool: StageTool;
 }
 
-/** A text layer on the canvas: press to select, drag to place. */
+/** A text layer on the canvas: press to select, drag to place, or to resize with that tool. */
 export const TextItem = memo(function TextItem(props: TextItemProps) {
-  const { layer, index, id, isSelected } = props;
+  const { layer, index, id, isSelected, tool, outputHeight } = props;
   const beginDrag = useContext(BeginDragContext);
   return (
     <button
@@ -34,7 +36,9 @@ export const TextItem = memo(function TextItem(props: TextItemProps) {
       style={textStyle(props)}
       onPointerDown={(event) => {
         useShellUi.getState().select(textSelection(layer, id));
-        beginDrag(event, { layer, index }, moveText);
+        beginDrag(event, { layer, index }, (start, text) =>
+          tool === 'resize' ? resizeText(start, text, outputHeight) : moveText(start, text),
+        );
       }}
     >
       {textLabel(layer)}

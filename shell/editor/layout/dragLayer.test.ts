@@ -8,8 +8,10 @@ import {
   moveMedia,
   moveText,
   resizeMedia,
+  resizeMediaHere,
   resizeText,
   rotateMedia,
+  turnMedia,
 } from './dragLayer';
 import { fitMediaAspect } from './fitMediaAspect';
 
@@ -115,4 +117,16 @@ test('a picture takes its own proportions once, however wide it is', () => {
   expect(fitMediaAspect({ ...layer([1, 1]), fit: 'contain' }, picture(2, 1), faceBox, 1)).toBe(
     undefined,
   );
+});
+
+test('a picture gripped anywhere grows away from its centre, and turns by as much as the pointer', () => {
+  const gripped = { ...start, pointer: pointerAt(450, 550) };
+  const grow = resizeMediaHere(gripped, photo);
+  expect(mediaTransform(grow(photo, pointerAt(350, 550)) as MediaLayer).size).toEqual([0.5, 0.25]);
+
+  const tilted = { ...photo, transform: { ...photo.transform, rotation: 350 } };
+  const turn = turnMedia({ ...start, pointer: pointerAt(500, 400) }, tilted);
+  const angle = (x: number, y: number) =>
+    mediaTransform(turn(tilted, pointerAt(x, y)) as MediaLayer).rotation;
+  expect([angle(500, 400), angle(600, 500), angle(400, 500)]).toEqual([350, 80, 260]);
 });

@@ -80,17 +80,38 @@ export function resizeMedia(start: DragStart, layer: MediaLayer, corner: Corner)
   });
 }
 
+/** Gripped anywhere: what lies nearest to the pointer follows it. */
+export function resizeMediaHere(start: DragStart, layer: MediaLayer): LayerDrag {
+  const [x, y] = fromCentre(start.canvas, layer, start.pointer);
+  return resizeMedia(start, layer, `${y < 0 ? 't' : 'b'}${x < 0 ? 'l' : 'r'}`);
+}
+
 /** Turns the top of the layer towards the pointer. */
 export function rotateMedia({ canvas }: DragStart): LayerDrag {
-  const faceBox = layoutFaceBox(canvas.width / canvas.height);
-  return mediaDrag((current, { clientX, clientY }) => {
-    const { cx, cy } = mediaLayerRect(current, faceBox);
-    const x = clientX - (canvas.left + cx * canvas.width);
-    const y = clientY - (canvas.top + cy * canvas.height);
-    return withTransform(current, {
-      rotation: sixDecimals((Math.atan2(y, x) * 180) / Math.PI + 90),
-    });
+  return mediaDrag((current, pointer) =>
+    withTransform(current, { rotation: sixDecimals(angleOf(canvas, current, pointer)) }),
+  );
+}
+
+/** Gripped anywhere: the layer turns as far as the pointer goes around its centre. */
+export function turnMedia({ canvas, pointer: start }: DragStart, layer: MediaLayer): LayerDrag {
+  const lead = mediaTransform(layer).rotation - angleOf(canvas, layer, start);
+  return mediaDrag((current, pointer) => {
+    const rotation = (angleOf(canvas, current, pointer) + lead + 720) % 360;
+    return withTransform(current, { rotation: sixDecimals(rotation) });
   });
+}
+
+/** Of the way from the layer's centre to the pointer, in degrees; 0 is straight up. */
+function angleOf(canvas: CanvasRect, layer: MediaLayer, pointer: Pointer): number {
+  const [x, y] = fromCentre(canvas, layer, pointer);
+  return (Math.atan2(y, x) * 180) / Math.PI + 90;
+}
+
+/** In px. */
+function fromCentre(canvas: CanvasRect, layer: MediaLayer, { clientX, clientY }: Pointer): Vec2 {
+  const { cx, cy } = mediaLayerRect(layer, layoutFaceBox(canvas.width / canvas.height));
+  return [clientX - (canvas.left + cx * canvas.width), clientY - (canvas.top + cy * canvas.height)];
 }
 
 export function moveText(start: DragStart, layer: TextLayer): LayerDrag {

@@ -13,9 +13,10 @@ import {
   SunIcon,
 } from '../shellIcons';
 import { openMaskEditor } from './openMaskEditor';
-import { type StageTool, stageToolAvailability } from './stageTools';
+import type { StageTool } from './stageTools';
 import { ToolButton } from './ToolButton';
 import styles from './ToolRail.module.css';
+import { useToolAvailability } from './toolAvailability';
 
 interface ToolRailProps {
   readonly tool: StageTool;
@@ -27,9 +28,8 @@ interface ToolRailProps {
 export function ToolRail({ tool, onToolChange, onAddLayer }: ToolRailProps) {
   const isOpen = useShellUi((shell) => shell.railOpen);
   const theme = useShellUi((shell) => shell.theme);
-  const selection = useShellUi((shell) => shell.selection);
   const { toggleRail, toggleTheme } = useShellUi.getState();
-  const { canTransform, canAnchor, canEditMask, noToolsWhy } = stageToolAvailability(selection);
+  const { transformView, canRotate, canAnchor, canEditMask, noToolsWhy } = useToolAvailability();
   const name = useSelectedName() ?? 'nothing';
 
   const pick = (picked: StageTool) => ({
@@ -52,7 +52,7 @@ export function ToolRail({ tool, onToolChange, onAddLayer }: ToolRailProps) {
         icon={<PointerIcon />}
         {...pick('select')}
       />
-      {canTransform && (
+      {transformView && (
         <>
           <ToolButton
             label="Move"
@@ -60,12 +60,14 @@ export function ToolRail({ tool, onToolChange, onAddLayer }: ToolRailProps) {
             icon={<MoveIcon />}
             {...pick('move')}
           />
-          <ToolButton
-            label="Rotate"
-            hint={`Rotate ${name} (R)`}
-            icon={<RotateIcon />}
-            {...pick('rotate')}
-          />
+          {canRotate && (
+            <ToolButton
+              label="Rotate"
+              hint={`Rotate ${name} (R)`}
+              icon={<RotateIcon />}
+              {...pick('rotate')}
+            />
+          )}
           <ToolButton
             label="Resize"
             hint={`Resize ${name} (S)`}

@@ -1,6 +1,7 @@
 import { useEffect } from 'react';
 import { findProjectFile } from '../../../document/manifest/projectFiles';
 import { useProjectStore } from '../../../document/store/projectStore';
+import { selectLayerOfFile } from '../../../layers/selectLayerRow';
 import type { ScreenRect } from '../../../scene/viewport/screenRectStore';
 import type { GizmoMode } from '../../../scene/viewport/viewportStore';
 import { EmptyState } from '../../../ui/controls/EmptyState';
@@ -38,7 +39,11 @@ export function SceneView({ scene, error, tool, isShown, hasFaceGuide }: SceneVi
   if (!scene) return <PanelPlaceholder name="SceneView" title="3D" />;
   return (
     <PanelErrorBoundary name="3D">
-      <scene.Viewport3D chrome={false} isShown={isShown && !isCovered} />
+      <scene.Viewport3D
+        chrome={false}
+        isShown={isShown && !isCovered}
+        onPickModel={selectLayerOfFile}
+      />
       {isShown && <SceneOverlays scene={scene} hasFaceGuide={hasFaceGuide} />}
     </PanelErrorBoundary>
   );

@@ -72,7 +72,7 @@ export function Stage({ tool, buildPreviewPackage }: StageProps) {
             hasFaceGuide={hasFaceGuide}
           />
         </div>
-        <LayoutCanvas />
+        <LayoutCanvas tool={tool} />
         <div className={styles.view} data-hidden={view !== 'preview'}>
           <LazyPanel
             name="EnginePreviewPanel"
