@@ -6,6 +6,7 @@ import { useProjectStore } from '../../../document/store/projectStore';
 import { usePreviewSource } from '../../../engine/previewSource';
 import { mount } from '../../../ui/testing/mount';
 import { useShellUi } from '../../../workbench/shellUi';
+import type { StageTool } from '../rail/stageTools';
 import { LayoutCanvas } from './LayoutCanvas';
 
 const photo: MediaLayer = {
@@ -21,12 +22,16 @@ const store = () => useProjectStore.getState();
 const layers = () => store().project!.manifest.layers as MediaLayer[];
 const placeOf = (index: number) => layers()[index]!.transform!;
 
-function openCanvas(shown: readonly FilterLayer[], assets: readonly ProjectAsset[] = []): void {
+function openCanvas(
+  shown: readonly FilterLayer[],
+  assets: readonly ProjectAsset[] = [],
+  tool?: StageTool,
+): void {
   const manifest: FilterManifest = { layers: shown };
   store().loadProject({ version: '1.0', name: 'Test', created: 0, modified: 0, manifest, assets });
   mount(
     <div style={{ position: 'relative', width: 900, height: 700 }}>
-      <LayoutCanvas />
+      <LayoutCanvas tool={tool} />
     </div>,
   );
 }
@@ -79,6 +84,19 @@ test('a layer is selected, dragged and nudged, and a drag is one step back', asy
   (handle.element() as HTMLElement).focus();
   await userEvent.keyboard('{ArrowUp}{Shift>}{ArrowRight}{/Shift}');
   expect(placeOf(0).position).toEqual([expect.closeTo(0.51), expect.closeTo(0.4975)]);
+});
+
+test('a drag does what the tool says', async () => {
+  const title: FilterLayer = { id: 'title', type: 'text', text: 'Hi', position: [0.5, 0.9] };
+  openCanvas([photo, title], [], 'resize');
+  await expect.element(page.getByText(/^Drag to resize/)).toBeVisible();
+  for (const name of ['Photo', 'Hi']) {
+    const pointer = press(page.getByRole('button', { name }).element());
+    pointer.move(40, 40);
+    pointer.release();
+  }
+  expect(placeOf(0).size![0]).toBeGreaterThan(0.42);
+  expect(layers()[1]).toMatchObject({ position: [0.5, 0.9], fontSize: expect.any(Number) });
 });
 
 test('a picture goes by the name that its author gave it in the list', async () => {

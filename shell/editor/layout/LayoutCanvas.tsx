@@ -72,6 +72,9 @@ function Canvas({ tool }: Required<LayoutCanvasProps>) {
   const selectedText = texts.find(isSelected);
   const selectedMedia = media.find(isSelected);
 
+  // A text has no angle: it is moved then, too.
+  const dragNote = selectedText && tool === 'rotate' ? undefined : dragNotes[tool];
+
   // Here and not on the item, which a press on its handles takes the focus from.
   const nudge = (event: KeyboardEvent) => {
     const arrow = arrows[event.key];
@@ -134,9 +137,7 @@ function Canvas({ tool }: Required<LayoutCanvasProps>) {
             )}
           </section>
         </div>
-        <p className={styles.note}>
-          {keyNames(`${dragNotes[tool] ?? 'Drag to place'} · ${handlesNote}`)}
-        </p>
+        <p className={styles.note}>{keyNames(`${dragNote ?? 'Drag to place'} · ${handlesNote}`)}</p>
       </div>
       {!!globalThis.KELVRA_TEXT_DEBUG && <TextGeometryLog />}
     </BeginDragContext>

@@ -10,7 +10,7 @@ import {
 } from '../../../scene/geometry/layoutGeometry';
 import { useShellUi } from '../../../workbench/shellUi';
 import type { StageTool } from '../rail/stageTools';
-import { moveMedia, resizeMediaHere, turnMedia } from './dragLayer';
+import { moveMedia, resizeMedia, turnMedia } from './dragLayer';
 import styles from './LayoutCanvas.module.css';
 import { LayoutMediaPreview } from './LayoutMediaPreview';
 import { BeginDragContext } from './layerDragging';
@@ -28,7 +28,10 @@ interface MediaItemProps {
   readonly assets: readonly ProjectAsset[];
 }
 
-const toolDrags = { rotate: turnMedia, resize: resizeMediaHere };
+/** Gripped anywhere, a picture is resized as a text is: down or to the right makes it larger. */
+const resizeHere: typeof moveMedia = (start, layer) => resizeMedia(start, layer, 'br');
+
+const toolDrags = { rotate: turnMedia, resize: resizeHere };
 
 const blendModes = new Set(['multiply', 'screen']);
 

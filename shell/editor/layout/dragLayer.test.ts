@@ -8,7 +8,6 @@ import {
   moveMedia,
   moveText,
   resizeMedia,
-  resizeMediaHere,
   resizeText,
   rotateMedia,
   turnMedia,
@@ -119,11 +118,7 @@ test('a picture takes its own proportions once, however wide it is', () => {
   );
 });
 
-test('a picture gripped anywhere grows away from its centre, and turns by as much as the pointer', () => {
-  const gripped = { ...start, pointer: pointerAt(450, 550) };
-  const grow = resizeMediaHere(gripped, photo);
-  expect(mediaTransform(grow(photo, pointerAt(350, 550)) as MediaLayer).size).toEqual([0.5, 0.25]);
-
+test('a picture gripped anywhere turns by as much as the pointer', () => {
   const tilted = { ...photo, transform: { ...photo.transform, rotation: 350 } };
   const turn = turnMedia({ ...start, pointer: pointerAt(500, 400) }, tilted);
   const angle = (x: number, y: number) =>

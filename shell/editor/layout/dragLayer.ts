@@ -80,12 +80,6 @@ export function resizeMedia(start: DragStart, layer: MediaLayer, corner: Corner)
   });
 }
 
-/** Gripped anywhere: what lies nearest to the pointer follows it. */
-export function resizeMediaHere(start: DragStart, layer: MediaLayer): LayerDrag {
-  const [x, y] = fromCentre(start.canvas, layer, start.pointer);
-  return resizeMedia(start, layer, `${y < 0 ? 't' : 'b'}${x < 0 ? 'l' : 'r'}`);
-}
-
 /** Turns the top of the layer towards the pointer. */
 export function rotateMedia({ canvas }: DragStart): LayerDrag {
   return mediaDrag((current, pointer) =>
