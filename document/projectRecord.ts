@@ -13,9 +13,12 @@ export interface ProjectRecord {
   readonly modified: number;
   readonly manifest: FilterManifest;
   readonly assets: readonly ProjectAsset[];
-  /** The face-mask paint document as it was loaded; its editor owns the live one. */
+  /** The layers of the face mask with their pixels. While it is edited, the editor has newer ones. */
   readonly faceMaskDoc?: unknown;
 }
+
+/** What an edit replaces. A mask document that it doesn't name stays. */
+export type ProjectContents = Pick<ProjectRecord, 'manifest' | 'assets' | 'faceMaskDoc'>;
 
 export type ProjectAssetType =
   | 'model'

@@ -9,13 +9,10 @@ import {
 } from '../base/json';
 import type { FaceMaskBlock, FilterManifest } from '../document/filterManifest';
 import { findEntry } from '../document/manifest/assetEntries';
-import { listAssetEntries } from '../document/manifest/assetKeys';
-import { findProjectFile, findReferencedFile, isSamePath } from '../document/manifest/projectFiles';
+import { findArtwork } from '../document/manifest/faceMask';
 import type { ProjectAsset, ProjectRecord } from '../document/projectRecord';
 import type { FaceUvMode } from './geometry/faceGeometries';
 import { faceBounds } from './geometry/faceLandmarks';
-
-const artworkTypes: ReadonlySet<string> = new Set(['texture', 'image', 'sequence']);
 
 /** The picture or clip that the face mask shows. */
 export function findFaceMaskAsset(
@@ -24,15 +21,7 @@ export function findFaceMaskAsset(
   assets: ProjectRecord['assets'],
 ): ProjectAsset | undefined {
   const file = stringOr(faceMask?.textureFile);
-  if (faceMask?.enabled !== true || file === '') return undefined;
-  // A clip goes by its folder, of which an opened package holds only the pictures.
-  const clip = listAssetEntries(manifest).find(([, { folder }]) =>
-    isSamePath(stringOr(folder), file),
-  );
-  const artwork = assets.filter(({ type }) => artworkTypes.has(type));
-  const asset =
-    (clip && findProjectFile(manifest, assets, clip[0])) ??
-    findReferencedFile(artwork, file, 'texture');
+  const asset = faceMask?.enabled === true ? findArtwork({ manifest, assets }, file) : undefined;
   return asset && asPlayed(asset, manifest);
 }
 

@@ -1,6 +1,9 @@
-import { asList, asObject, isObject, type JsonObject } from '../../base/json';
+import { asList, asObject, isObject, type JsonObject, stringOr } from '../../base/json';
 import type { FaceMaskBlock, FilterManifest } from '../filterManifest';
+import type { ProjectAsset } from '../projectRecord';
+import { listAssetEntries } from './assetKeys';
 import { mergeAtPointer } from './pointer';
+import { findProjectFile, findReferencedFile, isSamePath } from './projectFiles';
 
 /** A new block starts switched off. */
 export function patchFaceMask(
@@ -22,4 +25,31 @@ export function changeMaskValues(
     values: change(asList(values) as readonly JsonObject[]),
     contractVersion: asList(inputs).length > 0 ? 3 : 2,
   });
+}
+
+interface ArtworkFiles {
+  readonly manifest: Pick<FilterManifest, 'assets'>;
+  readonly assets: readonly ProjectAsset[];
+}
+
+const artworkTypes: ReadonlySet<string> = new Set(['texture', 'image', 'sequence']);
+
+/** The project's pictures and clips. */
+export const listArtwork = ({ assets }: Pick<ArtworkFiles, 'assets'>) =>
+  assets.filter(({ type }) => artworkTypes.has(type));
+
+/** The picture or clip that a face mask means by this path. */
+export function findArtwork(
+  { manifest, assets }: ArtworkFiles,
+  path: string,
+): ProjectAsset | undefined {
+  if (path === '') return undefined;
+  // A clip goes by its folder, of which an opened package holds only the pictures.
+  const clip = listAssetEntries(manifest).find(([, { folder }]) =>
+    isSamePath(stringOr(folder), path),
+  );
+  return (
+    (clip && findProjectFile(manifest, assets, clip[0])) ??
+    findReferencedFile(listArtwork({ assets }), path, 'texture')
+  );
 }

@@ -1,3 +1,4 @@
+import { asList, asObject, isObject, stringOr } from '../../base/json';
 import type { ProjectRecord } from '../projectRecord';
 
 export const maxUndoSnapshots = 50;
@@ -66,13 +67,13 @@ export class ProjectHistory {
   }
 
   stats(): { depth: number; distinctAssetMB: number } {
-    const counted = new Set<object>();
+    const counted = new Set<unknown>();
     const bytes = this.#undo.reduce((sum, { project }) => sum + newBytes(project, counted), 0);
     return { depth: this.#undo.length, distinctAssetMB: Math.round(bytes / 1_048_576) };
   }
 
   #trimByMemory(): void {
-    const counted = new Set<object>();
+    const counted = new Set<unknown>();
     const newest = this.#undo.length - 1;
     let total = 0;
     for (let index = newest; index >= 0; index -= 1) {
@@ -96,10 +97,16 @@ function step(
 }
 
 /** Bytes of the project's buffers that are not counted yet. Shared lists and assets are skipped. */
-function newBytes({ assets }: ProjectRecord, counted: Set<object>): number {
-  const isNew = (part: object) => !counted.has(part) && counted.add(part).size > 0;
-  if (!isNew(assets)) return 0;
+function newBytes({ assets, faceMaskDoc }: ProjectRecord, counted: Set<unknown>): number {
+  const isNew = (part: unknown) => !counted.has(part) && counted.add(part).size > 0;
   let bytes = 0;
+  if (isObject(faceMaskDoc) && isNew(faceMaskDoc)) {
+    for (const layer of asList(faceMaskDoc.layers)) {
+      const pixels = stringOr(asObject(layer).bitmap);
+      if (isNew(pixels)) bytes += pixels.length;
+    }
+  }
+  if (!isNew(assets)) return bytes;
   for (const asset of assets) {
     if (!isNew(asset)) continue;
     if (asset.data && isNew(asset.data)) bytes += asset.data.byteLength;

@@ -18,6 +18,7 @@ import type {
   AssetTransform,
   PhysicsConfig,
   ProjectAsset,
+  ProjectContents,
   ProjectRecord,
   SpringBoneConfig,
 } from '../projectRecord';
@@ -49,8 +50,8 @@ export interface ProjectActions {
   /** For what follows from the project by itself: no edit of its author, and no undo step. */
   settleManifest(manifest: FilterManifest): void;
   settleAssets(assets: readonly ProjectAsset[]): void;
-  /** For edits that change the manifest and the files at once. */
-  updateContents(contents: Pick<ProjectRecord, 'manifest' | 'assets'>): void;
+  /** For edits that change several parts at once. */
+  updateContents(contents: ProjectContents): void;
   setManifestType(type: string): void;
   renameLayer(layerId: string, name: string): void;
   setCustomShaderPass(pass: ChainPass | null): void;
@@ -218,12 +219,13 @@ export const useProjectStore = create<ProjectState & ProjectActions>()((set, get
 
     updateManifest: (manifest) => edit(() => ({ manifest })),
 
-    updateContents: ({ manifest, assets }) => {
+    updateContents: (contents) => {
       const { project, selectedAssetId } = get();
       if (!project) return;
+      const { manifest, assets, faceMaskDoc } = { ...project, ...contents };
       const isSelectionLeft = assets.some(({ id }) => id === selectedAssetId);
       commit({
-        project: { ...project, manifest, assets, modified: Date.now() },
+        project: { ...project, manifest, assets, faceMaskDoc, modified: Date.now() },
         selectedAssetId: isSelectionLeft ? selectedAssetId : null,
         isDirty: true,
       });

@@ -11,13 +11,33 @@ export function MaskConfirmDialogs({ onKeep, onDiscard }: MaskConfirmDialogsProp
   const pending = useMaskEditor((editor) => editor.pending);
   const others = useMaskEditor(({ doc }) => doc.layers.length - 1);
   if (!pending) return null;
-  const { dismissConfirm, confirmClear, confirmDelete } = useMaskEditor.getState();
+  const { dismissConfirm, confirmClear, confirmDelete, confirmStill, runRebuild } =
+    useMaskEditor.getState();
+  const answer = (leave: () => void) => () => {
+    dismissConfirm();
+    leave();
+  };
 
-  if (pending.kind === 'leave') {
-    const answer = (leave: () => void) => () => {
-      dismissConfirm();
-      leave();
+  if (pending.kind === 'still') {
+    const replaceClip = () => {
+      confirmStill();
+      if (pending.isLeaving) onKeep();
+      else void runRebuild();
     };
+    return (
+      <AlertDialog
+        title="Make the animated mask a still one?"
+        body="This mask plays a clip. With your changes it becomes one still picture, which shows the clip’s first frame. The clip stays among the filter’s files."
+        actions={[
+          { label: 'Make it still', variant: 'destructive', onClick: replaceClip },
+          { label: 'Keep the clip, drop my changes', onClick: answer(onDiscard) },
+          { label: 'Not yet', variant: 'quiet', onClick: dismissConfirm },
+        ]}
+        onDismiss={dismissConfirm}
+      />
+    );
+  }
+  if (pending.kind === 'leave') {
     return (
       <AlertDialog
         title="Keep what you painted?"

@@ -60,6 +60,8 @@ export default function MaskEditorShell() {
   const leave = async (finish: () => Promise<void>) => {
     setLeaving(true);
     await finish();
+    // A question may have kept the editor open.
+    setLeaving(false);
   };
   const askToLeave = () => {
     const { paintedSinceOpen, askLeave } = useMaskEditor.getState();

@@ -17,7 +17,7 @@ export function MaskRuntimeTextureCard() {
           <>
             {!isOutdated && <MaskCheckIcon className={styles.good} />}{' '}
             {isOutdated ? 'Out of date' : 'Up to date'} — {built.resolution}² ·{' '}
-            {formatMaskBytes(built.bytes)}
+            {formatMaskBytes(built.png.byteLength)}
           </>
         ) : (
           'Not built yet'
@@ -28,7 +28,10 @@ export function MaskRuntimeTextureCard() {
         them, for the preview and for export. Nothing you paint is thrown away.
       </p>
       <div className={styles.buttons}>
-        <Button working={isRunning} onClick={() => void useMaskEditor.getState().runRebuild()}>
+        <Button
+          working={isRunning}
+          onClick={() => void useMaskEditor.getState().runRebuild({ isAsked: true })}
+        >
           {isRunning ? 'Rebuilding' : 'Rebuild it'}
         </Button>
         {built?.at && (

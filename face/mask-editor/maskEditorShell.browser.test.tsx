@@ -25,6 +25,11 @@ async function openEditor() {
   await expect.element(page.getByRole('toolbar', { name: 'Mask tools' })).toBeVisible();
 }
 
+async function leaveEditor() {
+  await button('Back to the filter').click();
+  await expect.element(frame).not.toBeInTheDocument();
+}
+
 async function addPicture(id: string, colour: string, block?: FaceMaskBlock) {
   const asset: ProjectAsset = {
     id,
@@ -93,9 +98,8 @@ test('the texture from before stays under the paint in later sessions, but not i
   await addPicture('old', '#ff0000', { enabled: true, textureFile: 'old.png' });
   await openEditor();
   await expect.element(page.getByText('base texture · from the old project')).toBeVisible();
-  // As it lies in the editor, the old texture alone would be upside down on the face.
-  await button('Back to the filter').click();
-  await expect.element(frame).not.toBeInTheDocument();
+  await button('Add a paint layer').click();
+  await leaveEditor();
   expect(maskBlock()).toMatchObject({ flipUvY: false, uvMode: 'canonical' });
   const shown = async () => pixelAt(await decodePng(findMaskTexture(project())!.data!), 0.1, 0.1);
   expect(await shown()).toEqual([255, 0, 0, 255]);
@@ -115,6 +119,40 @@ test('the texture from before stays under the paint in later sessions, but not i
   expect(await shown()).toEqual([0, 0, 255, 255]);
 });
 
+test('looking at a mask changes nothing, and a clip gives way to a still picture only when asked', async () => {
+  const frames = [await pngOf('#ff0000'), await pngOf('#0000ff')];
+  const clip = { id: 'clip', name: 'clip', originalPath: 'assets/clip', metadata: {} } as const;
+  useProjectStore.getState().addAsset({ ...clip, type: 'sequence', data: frames[0], frames });
+  useProjectStore.getState().patchFaceMaskConfig({ enabled: true, textureFile: 'assets/clip' });
+  useProjectStore.getState().setDirty(false);
+  const before = project();
+  await openEditor();
+  await expect.element(page.getByText('base texture · from the old project')).toBeVisible();
+  await leaveEditor();
+  expect(project()).toBe(before);
+  expect(useProjectStore.getState().isDirty).toBe(false);
+
+  await openEditor();
+  await button('Add a paint layer').click();
+  await button('Not yet').click();
+  const { manifest, faceMaskDoc } = await contentsToSave(project());
+  expect([manifest, faceMaskDoc]).toMatchObject([
+    before.manifest,
+    { layers: [{ kind: 'base' }, { kind: 'paint' }] },
+  ]);
+  await button('Back to the filter').click();
+  await button('Keep the clip, drop my changes').click();
+  await expect.element(frame).not.toBeInTheDocument();
+  expect(project()).toBe(before);
+
+  await openEditor();
+  await button('Add a paint layer').click();
+  await button('Make it still').click();
+  await expect.element(page.getByText('Mask synced')).toBeVisible();
+  await leaveEditor();
+  expect(maskBlock()?.textureFile).toBe('assets/facemask_composite.png');
+});
+
 test('a mask that came with a template stays under what is painted on it, and returns when its layer does', async () => {
   await addPicture('facemask_composite', '#ff0000', {
     enabled: true,
@@ -127,10 +165,10 @@ test('a mask that came with a template stays under what is painted on it, and re
   const texture = await decodePng(findMaskTexture(project())!.data!);
   expect(pixelAt(texture, 0.1, 0.1)).toEqual([255, 0, 0, 255]);
 
-  await button('Back to the filter').click();
-  await expect.element(frame).not.toBeInTheDocument();
+  await leaveEditor();
   useProjectStore.getState().patchFaceMaskConfig({ textureFile: undefined });
   await openEditor();
+  await button('Rebuild it').click();
   await expect.poll(() => maskBlock()?.textureFile).toBe('assets/facemask_composite.png');
 });
 
@@ -197,18 +235,11 @@ test('a failed build leads to a replacement, and is tried again only after a cha
   await button('Replace').click();
   await page.getByRole('option', { name: 'new.png' }).click();
   await expect.element(page.getByText('Mask synced')).toBeVisible();
-  const texture = await decodePng(findMaskTexture(project())!.data!);
-  expect(pixelAt(texture, 0.5, 0.5)).toEqual([0, 255, 0, 255]);
+  const texture = findMaskTexture(project())!.data!;
+  expect(pixelAt(await decodePng(texture), 0.5, 0.5)).toEqual([0, 255, 0, 255]);
 
-  const reopen = async () => {
-    await button('Back to the filter').click();
-    await expect.element(frame).not.toBeInTheDocument();
-    await openEditor();
-    await expect.poll(() => editor().builtAt === editor().dirty).toBe(true);
-  };
   const { assets } = project();
-  await reopen();
-  expect(project().assets).toBe(assets);
+  await leaveEditor();
   const newer = await pngOf('#0000ff');
   useProjectStore.setState({
     project: {
@@ -216,7 +247,11 @@ test('a failed build leads to a replacement, and is tried again only after a cha
       assets: assets.map((asset) => (asset.id === 'new' ? { ...asset, data: newer } : asset)),
     },
   });
-  await reopen();
+  await openEditor();
+  await expect.element(page.getByRole('status').getByText('Not built yet')).toBeVisible();
+  expect(findMaskTexture(project())!.data).toBe(texture);
+  await button('Rebuild it').click();
+  await expect.element(page.getByText('Mask synced')).toBeVisible();
   const rebuilt = await decodePng(findMaskTexture(project())!.data!);
   expect(pixelAt(rebuilt, 0.5, 0.5)).toEqual([0, 0, 255, 255]);
 });

@@ -1,22 +1,33 @@
 import { stringOr } from '../../base/json';
-import { findReferencedFile } from '../../document/manifest/projectFiles';
+import { findArtwork } from '../../document/manifest/faceMask';
 import type { ProjectAsset, ProjectRecord } from '../../document/projectRecord';
 import { type FaceMaskDocument, maskBaseLayer } from './maskDocument';
-import { isMaskTextureInUse, listMaskArtwork } from './maskTexture';
+import { isMaskTextureInUse } from './maskTexture';
 
 export interface BaseTexture {
   readonly textureFile: string;
-  readonly asset: ProjectAsset;
+  /** Of a clip, the first frame. */
+  readonly picture: Uint8Array;
+  readonly mimeType?: string;
 }
 
+type Contents = Pick<ProjectRecord, 'manifest' | 'assets'>;
+
+const shownFile = ({ manifest }: Contents) => stringOr(manifest.metadata?.faceMask?.textureFile);
+
 /** The texture that the project's mask had before it was painted on. */
-export function findBaseTexture(
-  project: ProjectRecord,
-  doc: FaceMaskDocument,
-): BaseTexture | undefined {
-  const shown = stringOr(project.manifest.metadata?.faceMask?.textureFile);
+export function findBaseTexture(project: Contents, doc: FaceMaskDocument): BaseTexture | undefined {
   // Once a mask was built, only its document remembers what lay under it.
-  const textureFile = isMaskTextureInUse(project) ? maskBaseLayer(doc)?.textureFile : shown;
-  const asset = findReferencedFile(listMaskArtwork(project), textureFile ?? '', 'texture');
-  return textureFile && asset?.data?.length ? { textureFile, asset } : undefined;
+  const textureFile = isMaskTextureInUse(project)
+    ? stringOr(maskBaseLayer(doc)?.textureFile)
+    : shownFile(project);
+  const asset = findArtwork(project, textureFile);
+  const picture = asset?.data?.length ? asset.data : asset?.frames?.[0];
+  return picture && { textureFile, picture, mimeType: asset?.metadata.mimeType };
+}
+
+/** The clip that the mask plays, and would no longer once a texture is built. */
+export function findReplacedClip(project: Contents): ProjectAsset | undefined {
+  const shown = isMaskTextureInUse(project) ? undefined : findArtwork(project, shownFile(project));
+  return shown?.type === 'sequence' ? shown : undefined;
 }

@@ -1,75 +1,68 @@
 import { sniffImageSize } from '../../base/imageSize';
-import { patchFaceMask } from '../../document/manifest/faceMask';
+import { messageOf } from '../../base/messageOf';
 import type { ProjectRecord } from '../../document/projectRecord';
 import { currentOpening } from '../../document/session/openProject';
+import { saveUnderWay } from '../../document/session/saveUnderWay';
 import { useProjectStore } from '../../document/store/projectStore';
 import { toast } from '../../ui/notices/toast';
 import { findBaseTexture } from './baseTexture';
 import { useFaceMaskStore } from './faceMaskStore';
-import { paintMaskLayer } from './layerCanvases';
+import { paintMaskLayer, serializeMaskDoc } from './layerCanvases';
 import {
+  createMaskDocument,
   type FaceMaskDocument,
   isMaskPaintLayer,
   maskHasVisibleContent,
+  readMaskDoc,
   withMaskPaintLayer,
 } from './maskDocument';
 import { useMaskEditor } from './maskEditor';
 import { isMaskChanged } from './maskEditorState';
-import { baseTextureKey, forgetMaskImage, loadCachedImage } from './maskImages';
+import { baseTextureKey, loadCachedImage } from './maskImages';
+import { clipAtStake } from './maskRebuild';
 import {
   decodeArtwork,
   editProject,
   endSitting,
   findMaskTexture,
   isMaskTextureInUse,
+  keepSaved,
   putMaskTextureBack,
 } from './maskTexture';
 
 /** What discarding the paint goes back to. */
-let opened: { project: ProjectRecord; texture: Uint8Array | null | undefined } | null = null;
+let opened: ProjectRecord | null = null;
 
-/** Hands the project's mask to its editor. */
+/** Hands the project's mask to its editor. The project itself changes only once the mask does. */
 export async function beginMaskEditing(): Promise<void> {
   const { project } = useProjectStore.getState();
   if (!project) return;
-  const composite = findMaskTexture(project);
-  const { doc: stored, texture } = useFaceMaskStore.getState();
+  opened = project;
+  const stored = readMaskDoc(project.faceMaskDoc) ?? createMaskDocument();
   const painted = stored.layers.length === 0 ? layerOfTexture(project, stored) : undefined;
   const doc = painted?.doc ?? stored;
-  opened = { project, texture };
-  // The editor paints with the forehead at the top, as the runtime then has to read it.
-  if (project.manifest.metadata?.faceMask?.flipUvY !== false) {
-    editProject(({ assets, manifest }) => ({
-      assets,
-      manifest: patchFaceMask(manifest, { flipUvY: false }),
-    }));
-  }
-
   const base = findBaseTexture(project, doc);
-  if (!base) forgetMaskImage(baseTextureKey);
-  const { asset } = base ?? {};
+  const texture = isMaskTextureInUse(project) ? findMaskTexture(project) : undefined;
+  const { built } = useMaskEditor.getState();
   const pictures = Promise.allSettled([
-    asset?.data && loadCachedImage(baseTextureKey, asset.data, asset.metadata.mimeType),
+    base && loadCachedImage(baseTextureKey, base.picture, base.mimeType),
     decodeArtwork(doc, project.assets),
     painted?.drawing,
   ]);
   await useMaskEditor.getState().load(doc, {
     pictures,
     base,
-    isBuilt: !base && composite?.data === texture && isTextureOf(project, doc),
-    built: composite?.data
+    // Pictures on the mask may have got a new version since the texture was built.
+    isBuilt: !texture || !maskHasVisibleContent(doc) || doc.layers.every(isMaskPaintLayer),
+    built: texture?.data
       ? {
-          at: null,
-          bytes: composite.data.byteLength,
-          resolution: composite.metadata.width ?? doc.resolution,
+          at: built?.png === texture.data ? built.at : null,
+          png: texture.data,
+          resolution: texture.metadata.width ?? doc.resolution,
         }
       : null,
   });
 }
-
-/** Pictures on the mask may have got a new version since the texture was built. */
-const isTextureOf = (project: ProjectRecord, doc: FaceMaskDocument) =>
-  isMaskTextureInUse(project) ? doc.layers.every(isMaskPaintLayer) : !maskHasVisibleContent(doc);
 
 /** A template holds only the built mask, which would be lost with the first stroke: it becomes a layer. */
 function layerOfTexture(project: ProjectRecord, empty: FaceMaskDocument) {
@@ -83,39 +76,44 @@ function layerOfTexture(project: ProjectRecord, empty: FaceMaskDocument) {
   return { doc, drawing };
 }
 
-/** Gives the mask back to the project, with its texture, and closes the editor. */
+/** Gives the changed mask to the project, with its texture, and closes the editor. */
 export async function finishMaskEditing(): Promise<void> {
   const opening = currentOpening();
   const editor = () => useMaskEditor.getState();
   editor().strokeEnd();
-  const isOutdated = () => {
-    const { isReady, builtAt, dirty, doc } = editor();
-    return isReady && builtAt !== dirty && maskHasVisibleContent(doc);
-  };
-  // Undo may still change the mask while its texture is built.
-  while (isOutdated()) {
-    await editor().runRebuild();
+  let faceMaskDoc: FaceMaskDocument | undefined;
+  let takenAt: number | undefined;
+  // Undo may still change the mask while it is built and stored.
+  while (isMaskChanged(editor()) && editor().dirty !== takenAt) {
+    if (clipAtStake(editor())) return editor().askStill(true);
+    takenAt = editor().dirty;
+    const { builtAt, doc } = editor();
+    if (builtAt !== takenAt && maskHasVisibleContent(doc)) await editor().runRebuild();
+    await saveUnderWay();
+    try {
+      faceMaskDoc = await serializeMaskDoc(editor().doc);
+    } catch (error) {
+      toast.error('The mask could not be stored', messageOf(error));
+      return;
+    }
     if (opening !== currentOpening()) return;
-    const { rebuild } = editor();
-    if (rebuild.phase !== 'failed') continue;
-    toast.error('The mask texture could not be rebuilt', rebuild.summary);
-    useFaceMaskStore.getState().setTexture(null);
-    break;
   }
-  if (isMaskChanged(editor())) useFaceMaskStore.getState().setDoc(editor().doc);
+  const { rebuild } = editor();
+  if (rebuild.phase === 'failed' && isMaskChanged(editor())) {
+    toast.error('The mask texture could not be rebuilt', rebuild.summary);
+  }
+  if (faceMaskDoc) keepSaved(() => editProject((project) => ({ ...project, faceMaskDoc })));
   close();
 }
 
 /** Leaves the project's mask as it was when the editor opened. */
 export async function discardMaskEditing(): Promise<void> {
   useMaskEditor.getState().revertToOpen();
-  // The texture's size has changed, and that stays.
-  if (isMaskChanged(useMaskEditor.getState())) return finishMaskEditing();
+  // The texture's size has changed, and that stays, unless it would cost the mask its clip.
+  const editor = useMaskEditor.getState();
+  if (isMaskChanged(editor) && !clipAtStake(editor)) return finishMaskEditing();
   const { project } = useProjectStore.getState();
-  if (opened && project && !hasSameMask(project, opened.project)) {
-    putMaskTextureBack(opened.project);
-    useFaceMaskStore.setState({ texture: opened.texture });
-  }
+  if (opened && project && !hasSameMask(project, opened)) putMaskTextureBack(opened);
   close();
 }
 

@@ -8,6 +8,7 @@ import { useFaceMaskStore } from './faceMaskStore';
 import { hasMaskLayerCanvas, loadMaskLayerBitmap } from './layerCanvases';
 import { maskBrushDefaults } from './maskBrush';
 import { createMaskDocument, type FaceMaskDocument } from './maskDocument';
+import { beginMaskEditing, finishMaskEditing } from './maskEditing';
 import { useMaskEditor } from './maskEditor';
 import './maskSession';
 import { findMaskTexture } from './maskTexture';
@@ -167,14 +168,47 @@ test('a save while painting holds layers and texture of one moment, and another 
   expect(findMaskTexture(useProjectStore.getState().project!)).toBeUndefined();
 
   useProjectStore.getState().createNewProject('next');
-  expect(useFaceMaskStore.getState()).toMatchObject({ open: false, doc: { layers: [] } });
+  expect(useFaceMaskStore.getState().open).toBe(false);
   expect((await saved()).faceMaskDoc).toBeUndefined();
 
   const { loadProject } = useProjectStore.getState();
   loadProject({ ...contents, version: '1.0', created: 1, modified: 1 });
   expect((await saved()).faceMaskDoc).toBe(contents.faceMaskDoc);
-  await openMask(useFaceMaskStore.getState().doc);
+  await openMask(savedDoc(contents));
   expect(allPixels(shown())).toBe(allPixels(texture));
+});
+
+test('strokes on a saved layer are kept, and undo in the main window takes them back with it', async () => {
+  const reopen = async () => {
+    useFaceMaskStore.getState().openEditor();
+    await beginMaskEditing();
+    editor().setTool('brush');
+    return allPixels(shown());
+  };
+  editor().addPaintLayer();
+  paint([0.2, 0.2]);
+  await finishMaskEditing();
+  const { loadProject, undo, redo } = useProjectStore.getState();
+  loadProject({ ...(await saved()), version: '1.0', created: 2, modified: 2 });
+
+  const first = await reopen();
+  paint([0.8, 0.8]);
+  const second = allPixels(shown());
+  await finishMaskEditing();
+  expect(useProjectStore.getState().isDirty).toBe(true);
+  const stored = await saved();
+  expect(allPixels(await decodePng(findMaskTexture(stored)!.data!))).toBe(second);
+  expect(await reopen()).toBe(second);
+  await finishMaskEditing();
+
+  undo();
+  expect(await reopen()).toBe(first);
+  await finishMaskEditing();
+  redo();
+  expect(await reopen()).toBe(second);
+  await finishMaskEditing();
+  loadProject({ ...stored, version: '1.0', created: 3, modified: 3 });
+  expect(await reopen()).toBe(second);
 });
 
 test('pixels that could not be decoded stay in the file, and unchanged layers are not encoded anew', async () => {

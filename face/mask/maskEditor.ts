@@ -1,4 +1,5 @@
 import { create } from 'zustand';
+import { useProjectStore } from '../../document/store/projectStore';
 import { queryFaceMaskContractSupport } from '../../shader/contract/maskContractSupport';
 import { getBrushStamp } from './brushTips';
 import type { PixelRect } from './canvas';
@@ -82,6 +83,7 @@ export const useMaskEditor = create<MaskEditor>()((set, get) => {
     paintedSinceOpen: false,
     rebuild: idleRebuild,
     built: null,
+    mayReplaceClip: false,
     contractSupport: 'unknown',
     contractDetail: '',
     pending: null,
@@ -106,9 +108,16 @@ export const useMaskEditor = create<MaskEditor>()((set, get) => {
         openedAt: dirty,
         builtAt: isBuilt ? dirty : null,
         failedAt: null,
-        built: get().built ?? built,
+        built,
+        mayReplaceClip: false,
       });
       void get().refreshContract();
+    },
+
+    confirmStill: () => {
+      set({ mayReplaceClip: true, pending: null });
+      // A save before this has kept the clip.
+      useProjectStore.getState().setDirty(true);
     },
 
     unload: () => {

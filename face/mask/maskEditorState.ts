@@ -25,19 +25,21 @@ export type MaskRebuildState =
 export interface MaskBuildInfo {
   /** Unknown for one that came with the project. */
   readonly at: number | null;
-  readonly bytes: number;
+  readonly png: Uint8Array;
   readonly resolution: number;
 }
 
 export type MaskConfirmRequest =
   | { readonly kind: 'clear' | 'delete'; readonly layerId: string; readonly layerName: string }
-  | { readonly kind: 'leave' };
+  | { readonly kind: 'leave' }
+  /** A still texture is about to take the place of a clip; the answer may end the sitting. */
+  | { readonly kind: 'still'; readonly isLeaving: boolean };
 
 export interface MaskLoadOptions {
   /** Pictures under way, without which the mask would be shown incomplete. */
   readonly pictures?: Promise<unknown>;
   readonly base?: MaskBaseTexture;
-  /** The project's texture already shows this document. */
+  /** No need to look whether the project's texture still shows this document. */
   readonly isBuilt?: boolean;
   readonly built?: MaskBuildInfo | null;
 }
@@ -57,13 +59,16 @@ export interface MaskEditorState {
   readonly advancedBrushOpen: boolean;
   /** Goes up with every change of the document or its pixels. */
   readonly dirty: number;
-  /** What `dirty` was when the mask was as on opening, as in the built texture, at the last failure. */
+  /** What `dirty` was when the mask was as on opening, when last built, and at the last failure. */
   readonly openedAt: number;
   readonly builtAt: number | null;
   readonly failedAt: number | null;
   readonly paintedSinceOpen: boolean;
   readonly rebuild: MaskRebuildState;
+  /** The texture that shows the mask; null when the project has none, or an outdated one. */
   readonly built: MaskBuildInfo | null;
+  /** The author has agreed that a still texture takes the place of the mask's clip. */
+  readonly mayReplaceClip: boolean;
   readonly contractSupport: MaskContractSupport;
   readonly contractDetail: string;
   readonly pending: MaskConfirmRequest | null;
@@ -102,9 +107,11 @@ export interface MaskEditorActions {
   askClear(layerId: string): void;
   askDelete(layerId: string): void;
   askLeave(): void;
+  askStill(isLeaving?: boolean): void;
   dismissConfirm(): void;
   confirmClear(layerId: string): void;
   confirmDelete(layerId: string): void;
+  confirmStill(): void;
 
   strokeBegin(point: MaskPoint): void;
   strokeExtend(from: MaskPoint, to: MaskPoint): void;
@@ -115,8 +122,11 @@ export interface MaskEditorActions {
   /** Document and pixels as they were on opening, or after the texture's size last changed. */
   revertToOpen(): void;
 
-  /** Puts the texture into the project, unless something stops or overtakes the build. */
-  runRebuild(): Promise<void>;
+  /**
+   * Puts the texture into the project, unless something stops or overtakes the build. That of an
+   * untouched mask is replaced only when the author asks for it.
+   */
+  runRebuild(options?: { readonly isAsked?: boolean }): Promise<void>;
   stopRebuild(): void;
   dismissRebuildFailure(): void;
 }

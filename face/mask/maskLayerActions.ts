@@ -112,6 +112,7 @@ export function maskLayerActions({ set, get, commit }: MaskEdits) {
     },
 
     askLeave: () => set({ pending: { kind: 'leave' } }),
+    askStill: (isLeaving = false) => set({ pending: { kind: 'still', isLeaving } }),
     dismissConfirm: () => set({ pending: null }),
 
     confirmClear: (layerId) => {

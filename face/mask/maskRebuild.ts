@@ -1,9 +1,26 @@
 import type { StoreApi } from 'zustand';
 import { messageOf } from '../../base/messageOf';
+import { isSameBytes } from '../../base/sameBytes';
+import type { ProjectAsset } from '../../document/projectRecord';
+import { saveUnderWay } from '../../document/session/saveUnderWay';
 import { useProjectStore } from '../../document/store/projectStore';
+import { findReplacedClip } from './baseTexture';
 import { compositeMaskLayers } from './composite';
-import { isMaskChanged, type MaskEditor, type MaskRebuildState } from './maskEditorState';
-import { buildMaskTexture, decodeArtwork, MaskRebuildError, writeMaskTexture } from './maskTexture';
+import { maskHasVisibleContent } from './maskDocument';
+import {
+  isMaskChanged,
+  type MaskEditor,
+  type MaskEditorState,
+  type MaskRebuildState,
+} from './maskEditorState';
+import {
+  buildMaskTexture,
+  decodeArtwork,
+  findMaskTexture,
+  keepSaved,
+  MaskRebuildError,
+  writeMaskTexture,
+} from './maskTexture';
 
 type RebuildActions = Pick<MaskEditor, 'runRebuild' | 'stopRebuild' | 'dismissRebuildFailure'>;
 
@@ -16,7 +33,14 @@ export function maskRebuildActions(
 ): RebuildActions {
   let rebuilds = 0;
   return {
-    runRebuild: async () => {
+    runRebuild: async ({ isAsked = false } = {}) => {
+      const isChanged = isMaskChanged(get());
+      // An untouched mask is only looked at: an outdated texture stays until its author says otherwise.
+      const mayWrite = isAsked || isChanged;
+      if (mayWrite && clipAtStake(get())) {
+        if (!get().pending) get().askStill();
+        return;
+      }
       rebuilds += 1;
       const run = rebuilds;
       const { dirty, doc } = get();
@@ -28,11 +52,15 @@ export function maskRebuildActions(
         if (hasNewPictures) compositeMaskLayers(get().doc);
         const png = await buildMaskTexture(doc);
         if (run !== rebuilds) return;
-        const { isDirty, setDirty } = useProjectStore.getState();
-        writeMaskTexture(png, resolution);
-        // A save since the last change has stored this very texture with the strokes.
-        if (!isDirty && isMaskChanged(get())) setDirty(false);
-        const built = { at: Date.now(), bytes: png.byteLength, resolution };
+        await saveUnderWay();
+        if (run !== rebuilds) return;
+        const write = () => writeMaskTexture(png, resolution);
+        if (isChanged) keepSaved(write);
+        else if (mayWrite) write();
+        const texture = openTexture();
+        const at = mayWrite ? Date.now() : (get().built?.at ?? null);
+        const built =
+          texture && isSameBytes(texture, png) ? { at, png: texture, resolution } : null;
         set({ rebuild: idleRebuild, built, builtAt: dirty, failedAt: null });
       } catch (error) {
         if (run === rebuilds) set({ rebuild: describeFailure(error), failedAt: dirty });
@@ -48,7 +76,15 @@ export function maskRebuildActions(
   };
 }
 
+/** The clip that a texture would take the place of, though the author hasn't agreed to that. */
+export function clipAtStake({ doc, mayReplaceClip }: MaskEditorState): ProjectAsset | undefined {
+  const { project } = useProjectStore.getState();
+  const isAtStake = project && !mayReplaceClip && maskHasVisibleContent(doc);
+  return isAtStake ? findReplacedClip(project) : undefined;
+}
+
 const openAssets = () => useProjectStore.getState().project?.assets ?? [];
+const openTexture = () => findMaskTexture({ assets: openAssets() })?.data;
 
 function describeFailure(error: unknown): MaskRebuildState {
   const summary = messageOf(error);

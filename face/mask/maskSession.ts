@@ -3,51 +3,38 @@ import type { ProjectRecord } from '../../document/projectRecord';
 import { openingOf } from '../../document/session/openProject';
 import { registerSessionPart } from '../../document/session/sessionParts';
 import { useProjectStore } from '../../document/store/projectStore';
+import { findReplacedClip } from './baseTexture';
 import { useFaceMaskStore } from './faceMaskStore';
 import { serializeMaskDoc } from './layerCanvases';
-import { type FaceMaskDocument, maskHasVisibleContent, readMaskDoc } from './maskDocument';
+import { maskHasVisibleContent, readMaskDoc } from './maskDocument';
 import { useMaskEditor } from './maskEditor';
 import { isMaskChanged } from './maskEditorState';
-import { buildMaskTexture, decodeArtwork, findMaskTexture, withMaskTexture } from './maskTexture';
+import { buildMaskTexture, decodeArtwork, withMaskTexture } from './maskTexture';
 
-/** The document as the project came with it. */
-let loaded: FaceMaskDocument;
-
-/** Whoever opens a project, its mask is the one that shows and is saved from then on. */
+/** Whoever opens a project, the editor lets go of the one before. */
 function takeOver(project: ProjectRecord | null): void {
   useMaskEditor.getState().unload();
   useMaskEditor.setState({ built: null });
   const { restorePending, reset, openEditor } = useFaceMaskStore.getState();
   reset();
-  // Its pixels are decoded when the editor first needs them.
-  const stored = readMaskDoc(project?.faceMaskDoc);
-  loaded = stored ?? useFaceMaskStore.getState().doc;
-  useFaceMaskStore.setState({
-    doc: loaded,
-    texture: project ? findMaskTexture(project)?.data : undefined,
-  });
-  if (restorePending && stored) openEditor();
+  if (restorePending && readMaskDoc(project?.faceMaskDoc)) openEditor();
 }
 
 /** The editor's working copy holds changes that the project has not been given yet. */
 const isEditing = () => useFaceMaskStore.getState().open && isMaskChanged(useMaskEditor.getState());
 
 async function addTo(contents: ProjectFileContents): Promise<ProjectFileContents> {
-  if (!isEditing()) {
-    const { doc } = useFaceMaskStore.getState();
-    return doc === loaded ? contents : { ...contents, faceMaskDoc: await serializeMaskDoc(doc) };
-  }
+  if (!isEditing()) return contents;
   const isArtworkThere = await decodeArtwork(useMaskEditor.getState().doc, contents.assets).then(
     () => true,
     () => false,
   );
-  const { doc, dirty, builtAt } = useMaskEditor.getState();
-  const { texture } = useFaceMaskStore.getState();
-  const isBuilt = builtAt === dirty && findMaskTexture(contents)?.data === texture;
+  const { doc, dirty, builtAt, mayReplaceClip } = useMaskEditor.getState();
+  const isWanted = builtAt !== dirty && (mayReplaceClip || !findReplacedClip(contents));
   // Both start in the same moment, so that layers and texture show the same strokes.
   const [faceMaskDoc, png] = await Promise.all([
     serializeMaskDoc(doc),
-    isArtworkThere && !isBuilt && maskHasVisibleContent(doc) ? buildMaskTexture(doc) : undefined,
+    isArtworkThere && isWanted && maskHasVisibleContent(doc) ? buildMaskTexture(doc) : undefined,
   ]);
   const textured = png ? withMaskTexture(contents, png, doc.resolution) : contents;
   return { ...textured, faceMaskDoc };
@@ -65,6 +52,6 @@ useMaskEditor.subscribe(({ dirty }, before) => {
 });
 
 registerSessionPart({
-  revision: () => (isEditing() ? useMaskEditor.getState().dirty : useFaceMaskStore.getState().doc),
+  revision: () => isEditing() && useMaskEditor.getState().dirty,
   addTo,
 });

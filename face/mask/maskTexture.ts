@@ -2,13 +2,12 @@ import { isSameJson, stringOr } from '../../base/json';
 import { isSameBytes } from '../../base/sameBytes';
 import type { FaceMaskBlock, FilterManifest } from '../../document/filterManifest';
 import { addManifestAssetEntry } from '../../document/manifest/assetEntries';
-import { patchFaceMask } from '../../document/manifest/faceMask';
+import { listArtwork, patchFaceMask } from '../../document/manifest/faceMask';
 import { setAtPointer } from '../../document/manifest/pointer';
 import { isSamePath } from '../../document/manifest/projectFiles';
-import type { ProjectAsset, ProjectRecord } from '../../document/projectRecord';
+import type { ProjectAsset, ProjectContents, ProjectRecord } from '../../document/projectRecord';
 import { continueUndoStep, endUndoStep, useProjectStore } from '../../document/store/projectStore';
 import { bakeMaskPng } from './composite';
-import { useFaceMaskStore } from './faceMaskStore';
 import {
   type FaceMaskDocument,
   type MaskArtworkLayer,
@@ -41,7 +40,7 @@ const withoutMaskTexture = ({ assets }: Pick<ProjectRecord, 'assets'>) =>
 
 /** The pictures that can be placed on the mask. A sequence shows its first frame. */
 export const listMaskArtwork = (project: Pick<ProjectRecord, 'assets'>) =>
-  withoutMaskTexture(project).filter(({ type }) => ['texture', 'image', 'sequence'].includes(type));
+  listArtwork({ assets: withoutMaskTexture(project) });
 
 /** Says which layer keeps the texture from being built. */
 export class MaskRebuildError extends Error {
@@ -146,8 +145,6 @@ export function writeMaskTexture(png: Uint8Array, side: number): void {
     const next = withMaskTexture(project, png, side);
     return hasSameTexture(project, next) ? project : next;
   });
-  const { project } = useProjectStore.getState();
-  useFaceMaskStore.getState().setTexture((project && findMaskTexture(project)?.data) ?? png);
 }
 
 function hasSameTexture(one: Contents, other: Contents): boolean {
@@ -178,7 +175,7 @@ export function putMaskTextureBack(earlier: ProjectRecord): void {
 let latest: FilterManifest | undefined;
 
 /** The edits of one sitting are one undo step of the project, however many textures were built. */
-export function editProject(change: (project: ProjectRecord) => Contents): void {
+export function editProject(change: (project: ProjectRecord) => ProjectContents): void {
   const { project, updateContents } = useProjectStore.getState();
   const next = project && change(project);
   if (!next || next === project) return;
@@ -187,6 +184,13 @@ export function editProject(change: (project: ProjectRecord) => Contents): void 
   updateContents(next);
   endUndoStep();
   latest = useProjectStore.getState().project?.manifest;
+}
+
+/** Runs an edit that only hands over what a save, if there was one since, has stored already. */
+export function keepSaved(edit: () => void): void {
+  const { isDirty, setDirty } = useProjectStore.getState();
+  edit();
+  if (!isDirty) setDirty(false);
 }
 
 /** Ends the sitting: the editor's next edit is a new undo step of the project. */

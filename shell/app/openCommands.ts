@@ -2,12 +2,13 @@ import { fileFailure } from '../../base/fileFailure';
 import { messageOf } from '../../base/messageOf';
 import { pluralize } from '../../base/pluralize';
 import { hostBridge } from '../../bridge/hostBridge';
+import { saveUnderWay } from '../../document/session/saveUnderWay';
 import type { TemplateEntry } from '../../import/templates/templateCatalogue';
 import { toast } from '../../ui/notices/toast';
 import { markChecklistStep } from '../../workbench/firstFilterChecklist';
 import { EmptyProjectFile, openProjectFile } from '../session/openProjectFile';
 import { askToDiscard, replaceProject, startProject } from '../session/replaceProject';
-import { projectFileFilter, saveUnderWay } from '../session/saveProject';
+import { projectFileFilter } from '../session/saveProject';
 import { templateProject } from '../session/templateProject';
 import { seedStartingPoint } from './seedStartingPoint';
 

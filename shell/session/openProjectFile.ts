@@ -3,9 +3,9 @@ import { unpackedSize } from '../../document/package/zip/readZip';
 import { formatBytes } from '../../document/packageSize/formatBytes';
 import { readProjectFile } from '../../document/projectFile/projectFile';
 import { currentPath } from '../../document/session/openProject';
+import { saveUnderWay } from '../../document/session/saveUnderWay';
 import { beginProgressTask } from '../../ui/notices/taskProgress';
 import { askToDiscard, type Consent, consentTo, replaceProject } from './replaceProject';
-import { saveUnderWay } from './saveProject';
 
 /** Most files are open before a notice could be read. */
 const noticeDelayMs = 300;

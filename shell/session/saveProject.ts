@@ -13,6 +13,7 @@ import {
   otherProjectOpen,
   setCurrentPath,
 } from '../../document/session/openProject';
+import { trackSave } from '../../document/session/saveUnderWay';
 import { contentsToSave, isSameWork, markWork } from '../../document/session/sessionParts';
 import { useProjectStore } from '../../document/store/projectStore';
 import { beginProgressTask, type ProgressTask } from '../../ui/notices/taskProgress';
@@ -55,11 +56,9 @@ export async function saveProject({ asNewFile = false }: SaveOptions = {}): Prom
       task.done();
     });
   running = { opening, save: outcome };
+  trackSave(outcome);
   return outcome;
 }
-
-/** A file that is read before this would be the one from before the save. */
-export const saveUnderWay = (): Promise<unknown> => Promise.resolve(running?.save);
 
 async function save(host: HostApi, task: ProgressTask, asNewFile: boolean): Promise<SaveOutcome> {
   const opening = currentOpening();

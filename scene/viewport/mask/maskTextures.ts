@@ -4,6 +4,7 @@ import { CanvasTexture, SRGBColorSpace, Texture } from 'three';
 import type { ProjectAsset } from '../../../document/projectRecord';
 import { getMaskCompositeCanvas, onMaskComposite } from '../../../face/mask/composite';
 import { useFaceMaskStore } from '../../../face/mask/faceMaskStore';
+import { useMaskEditor } from '../../../face/mask/maskEditor';
 import { type SequenceStep, stepSequence } from '../../maskSurface';
 import { useMotion } from '../redraw';
 import { useDisposable } from '../useDisposable';
@@ -104,7 +105,7 @@ export function useAssetTexture(asset: ProjectAsset | undefined): () => Texture 
 /** The mask as its editor paints it, while the editor is open. */
 export function useLiveMaskTexture(): Texture | null {
   const isOpen = useFaceMaskStore((mask) => mask.open);
-  const resolution = useFaceMaskStore((mask) => mask.doc.resolution);
+  const resolution = useMaskEditor(({ doc }) => doc.resolution);
   const live = useDisposable(
     () => (isOpen ? asArtwork(new CanvasTexture(getMaskCompositeCanvas(resolution))) : null),
     [isOpen, resolution],

@@ -1,12 +1,13 @@
 import { fileFailure } from '../../../base/fileFailure';
 import { hostBridge } from '../../../bridge/hostBridge';
+import { saveUnderWay } from '../../../document/session/saveUnderWay';
 import { storeDrafts } from '../../../document/session/sessionParts';
 import { useProjectStore } from '../../../document/store/projectStore';
 import { toast } from '../../../ui/notices/toast';
 import { addRecentProject, removeRecentProject } from '../../recents/recentProjects';
 import { EmptyProjectFile, openProjectFile } from '../../session/openProjectFile';
 import { askToDiscard, type Consent, startProject } from '../../session/replaceProject';
-import { projectFileFilter, saveProject, saveUnderWay } from '../../session/saveProject';
+import { projectFileFilter, saveProject } from '../../session/saveProject';
 import { reloadRecentProjects, whileBusy } from '../classicWindow';
 
 const loss = 'This project has unsaved changes. They will be lost.';
