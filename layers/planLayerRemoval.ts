@@ -4,7 +4,8 @@ import { pluralize } from '../base/pluralize';
 import type { ChainPass, FilterManifest, ManifestPointer } from '../document/filterManifest';
 import { listAssetEntries } from '../document/manifest/assetKeys';
 import { passthroughPass } from '../document/manifest/defaultManifest';
-import { layerBlockList } from '../document/manifest/layerBlocks';
+import { findMaskTexture, maskTexture } from '../document/manifest/faceMask';
+import { layerBlockList, layerBlocks } from '../document/manifest/layerBlocks';
 import { deleteAtPointer, getAtPointer, joinPointer } from '../document/manifest/pointer';
 import {
   findProjectFile,
@@ -54,6 +55,7 @@ export function planLayerRemoval(
     textGroupParts(row, manifest),
     assetParts(row, manifest, assets),
     generatedPassParts(row),
+    builtMaskParts(row, deleteAll(manifest, own), assets),
   ];
   if (kind === 'pass') {
     const rest = deleteAll(manifest, own);
@@ -153,6 +155,19 @@ function generatedPassParts({ source }: LayerStackRow): Dependants {
   };
 }
 
+/** The texture was painted for this layer, unlike artwork that was imported. */
+function builtMaskParts(
+  { id }: LayerStackRow,
+  rest: FilterManifest,
+  assets: readonly ProjectAsset[],
+): Dependants {
+  if (id !== layerBlocks.faceMask.row || isEntryUsed(rest, maskTexture.key)) return {};
+  return {
+    pointers: [joinPointer('/assets', maskTexture.key)],
+    files: [findMaskTexture({ assets })],
+  };
+}
+
 function shaderFileParts(
   pass: ChainPass,
   rest: FilterManifest,
@@ -172,7 +187,7 @@ function colourTableParts(
 ): Dependants[] {
   return [...new Set(passInputSources(pass, ['asset']))].flatMap((key) => {
     const entry = ownMember(manifest.assets, key);
-    if (ownMember(entry, 'type') !== 'lut' || isTableUsed(rest, key)) return [];
+    if (ownMember(entry, 'type') !== 'lut' || isEntryUsed(rest, key)) return [];
     const name = fileStem(stringOr(ownMember(entry, 'file')) || key);
     return [
       {
@@ -184,8 +199,8 @@ function colourTableParts(
   });
 }
 
-/** Whether a pass, a layer or a block still names the colour table. */
-function isTableUsed(manifest: FilterManifest, key: string): boolean {
+/** Whether a pass, a layer or a block still names the file of this entry. */
+function isEntryUsed(manifest: FilterManifest, key: string): boolean {
   const passes = asList(asObject(manifest.chain).passes).map(asObject) as unknown as ChainPass[];
   if (passes.some((pass) => passInputSources(pass, ['asset', 'sequence']).includes(key))) {
     return true;

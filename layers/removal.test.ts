@@ -149,6 +149,27 @@ test.each(layerBlockList)('$title has a row, and goes with all that asks for it'
   expect(detectPackageType({ ...left.manifest, type: 'filter' })).toBe('filter');
 });
 
+test('a face mask takes its paint and the texture built from it along, but no imported artwork', () => {
+  const built = file('assets/facemask_composite.png', 'texture');
+  const masked = {
+    metadata: { faceMask: { textureFile: built.originalPath } },
+    assets: { facemask_composite: { type: 'texture', file: built.originalPath } },
+  } as unknown as FilterManifest;
+  const project = { manifest: masked, assets: [...assets, built], faceMaskDoc: { layers: [] } };
+  const removeRow = (id: string, from = project) => {
+    const row = buildLayerStack(from.manifest, from.assets).find((found) => found.id === id)!;
+    return withoutLayer(from, planLayerRemoval(row, from.manifest, from.assets));
+  };
+  const left = removeRow('meta:faceMask');
+  expect(left).toMatchObject({ manifest: { assets: {} }, assets, faceMaskDoc: undefined });
+
+  const handSurface = { textureFile: built.originalPath };
+  const shared = setAtPointer(masked, '/metadata/handSurface', handSurface);
+  const both = { ...project, manifest: shared };
+  expect(removeRow('meta:handSurface', both).faceMaskDoc).toBe(project.faceMaskDoc);
+  expect(removeRow('meta:faceMask', both).assets).toContain(built);
+});
+
 test('a text group goes with its texts and their names', () => {
   const { lines, manifest: left } = remove('group:hud');
   expect(lines).toEqual(['2 text layers: text_1, text_2']);

@@ -2,8 +2,9 @@ import { asList, asObject } from '../base/json';
 import type { FilterManifest } from '../document/filterManifest';
 import { withPasses } from '../document/manifest/chainPasses';
 import { passthroughPass } from '../document/manifest/defaultManifest';
+import { layerBlocks } from '../document/manifest/layerBlocks';
 import { getAtPointer, mergeAtPointer } from '../document/manifest/pointer';
-import type { ProjectRecord } from '../document/projectRecord';
+import type { ProjectContents } from '../document/projectRecord';
 import { buildLayerStack } from '../document/stack/layerStack';
 import {
   isTriggerReferenced,
@@ -12,14 +13,18 @@ import {
 } from '../scripting/triggers/namedTriggers';
 import { deleteAll, type LayerRemovalPlan } from './planLayerRemoval';
 
-type Contents = Pick<ProjectRecord, 'manifest' | 'assets'>;
-
 /** The filter after the planned removal. */
-export function withoutLayer({ manifest, assets }: Contents, plan: LayerRemovalPlan): Contents {
+export function withoutLayer(
+  { manifest, assets, faceMaskDoc }: ProjectContents,
+  plan: LayerRemovalPlan,
+): ProjectContents {
   const removed = deleteAll(manifest, plan.pointers);
+  const lostMask = plan.pointers.includes(layerBlocks.faceMask.pointer);
   return {
     manifest: tidy(manifest, removed),
     assets: assets.filter(({ id }) => !plan.assetIds.includes(id)),
+    // What was painted on this mask doesn't belong on the next one.
+    faceMaskDoc: lostMask ? undefined : faceMaskDoc,
   };
 }
 

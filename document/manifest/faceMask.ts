@@ -27,6 +27,20 @@ export function changeMaskValues(
   });
 }
 
+/** The one picture that the mask editor builds from its layers. */
+export const maskTexture = {
+  id: 'facemask-composite',
+  key: 'facemask_composite',
+  path: 'assets/facemask_composite.png',
+} as const;
+
+/** One that came with a template has another id. */
+export const isMaskTexture = ({ id, originalPath }: ProjectAsset) =>
+  id === maskTexture.id || isSamePath(originalPath ?? '', maskTexture.path);
+
+export const findMaskTexture = ({ assets }: Pick<ArtworkFiles, 'assets'>) =>
+  assets.findLast(isMaskTexture);
+
 interface ArtworkFiles {
   readonly manifest: Pick<FilterManifest, 'assets'>;
   readonly assets: readonly ProjectAsset[];

@@ -1,6 +1,7 @@
 import { beforeEach, expect, test } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import type { FaceMaskBlock } from '../../document/filterManifest';
+import { findMaskTexture } from '../../document/manifest/faceMask';
 import type { ProjectAsset } from '../../document/projectRecord';
 import { contentsToSave } from '../../document/session/sessionParts';
 import { useProjectStore } from '../../document/store/projectStore';
@@ -8,7 +9,6 @@ import { mount } from '../../ui/testing/mount';
 import { getMaskCompositeCanvas } from '../mask/composite';
 import { useFaceMaskStore } from '../mask/faceMaskStore';
 import { useMaskEditor } from '../mask/maskEditor';
-import { findMaskTexture } from '../mask/maskTexture';
 import { decodePng, pixelAt, pngOf } from '../mask/testing/pixels';
 import FaceMaskEditorHost from './FaceMaskEditorHost';
 // The host loads it on demand, which takes a busy machine longer than a test may.

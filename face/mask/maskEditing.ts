@@ -1,5 +1,6 @@
 import { sniffImageSize } from '../../base/imageSize';
 import { messageOf } from '../../base/messageOf';
+import { findMaskTexture } from '../../document/manifest/faceMask';
 import type { ProjectRecord } from '../../document/projectRecord';
 import { currentOpening } from '../../document/session/openProject';
 import { saveUnderWay } from '../../document/session/saveUnderWay';
@@ -24,7 +25,6 @@ import {
   decodeArtwork,
   editProject,
   endSitting,
-  findMaskTexture,
   isMaskTextureInUse,
   keepSaved,
   putMaskTextureBack,

@@ -1,4 +1,5 @@
 import { beforeEach, expect, test } from 'vitest';
+import { findMaskTexture } from '../../document/manifest/faceMask';
 import type { ProjectFileContents } from '../../document/projectFile/projectFile';
 import { contentsToSave } from '../../document/session/sessionParts';
 import { useProjectStore } from '../../document/store/projectStore';
@@ -11,7 +12,6 @@ import { createMaskDocument, type FaceMaskDocument } from './maskDocument';
 import { beginMaskEditing, finishMaskEditing } from './maskEditing';
 import { useMaskEditor } from './maskEditor';
 import './maskSession';
-import { findMaskTexture } from './maskTexture';
 import { allPixels, decodePng, pixelAt, pngOf } from './testing/pixels';
 
 const side = 512;

@@ -1,6 +1,7 @@
 import type { StoreApi } from 'zustand';
 import { messageOf } from '../../base/messageOf';
 import { isSameBytes } from '../../base/sameBytes';
+import { findMaskTexture } from '../../document/manifest/faceMask';
 import type { ProjectAsset } from '../../document/projectRecord';
 import { saveUnderWay } from '../../document/session/saveUnderWay';
 import { useProjectStore } from '../../document/store/projectStore';
@@ -16,7 +17,6 @@ import {
 import {
   buildMaskTexture,
   decodeArtwork,
-  findMaskTexture,
   keepSaved,
   MaskRebuildError,
   writeMaskTexture,

@@ -2,7 +2,13 @@ import { isSameJson, stringOr } from '../../base/json';
 import { isSameBytes } from '../../base/sameBytes';
 import type { FaceMaskBlock, FilterManifest } from '../../document/filterManifest';
 import { addManifestAssetEntry } from '../../document/manifest/assetEntries';
-import { listArtwork, patchFaceMask } from '../../document/manifest/faceMask';
+import {
+  findMaskTexture,
+  isMaskTexture,
+  listArtwork,
+  maskTexture,
+  patchFaceMask,
+} from '../../document/manifest/faceMask';
 import { setAtPointer } from '../../document/manifest/pointer';
 import { isSamePath } from '../../document/manifest/projectFiles';
 import type { ProjectAsset, ProjectContents, ProjectRecord } from '../../document/projectRecord';
@@ -16,24 +22,11 @@ import {
 } from './maskDocument';
 import { getCachedMaskImage, loadCachedImage, maskImageLayerKey } from './maskImages';
 
-/** The built mask among the project's files. */
-const compositeId = 'facemask-composite';
-const compositeKey = 'facemask_composite';
-const compositeName = `${compositeKey}.png`;
-const compositePath = `assets/${compositeName}`;
-
 type Contents = Pick<ProjectRecord, 'manifest' | 'assets'>;
-
-/** One that came with a template has another id. */
-const isMaskTexture = ({ id, originalPath }: ProjectAsset) =>
-  id === compositeId || isSamePath(originalPath ?? '', compositePath);
-
-export const findMaskTexture = ({ assets }: Pick<ProjectRecord, 'assets'>) =>
-  assets.findLast(isMaskTexture);
 
 /** The face-mask block may name another texture, or none. */
 export const isMaskTextureInUse = ({ manifest }: Pick<ProjectRecord, 'manifest'>) =>
-  isSamePath(stringOr(manifest.metadata?.faceMask?.textureFile), compositePath);
+  isSamePath(stringOr(manifest.metadata?.faceMask?.textureFile), maskTexture.path);
 
 const withoutMaskTexture = ({ assets }: Pick<ProjectRecord, 'assets'>) =>
   assets.filter((asset) => !isMaskTexture(asset));
@@ -107,10 +100,10 @@ export function withMaskTexture<Project extends Contents>(
 ): Project {
   const earlier = findMaskTexture(project);
   const asset: ProjectAsset = {
-    id: compositeId,
+    id: maskTexture.id,
     type: 'texture',
-    name: compositeName,
-    originalPath: compositePath,
+    name: `${maskTexture.key}.png`,
+    originalPath: maskTexture.path,
     data: png,
     metadata: {
       ...earlier?.metadata,
@@ -120,12 +113,12 @@ export function withMaskTexture<Project extends Contents>(
       mimeType: 'image/png',
     },
   };
-  const declared = addManifestAssetEntry(project.manifest, asset, compositeKey);
+  const declared = addManifestAssetEntry(project.manifest, asset, maskTexture.key);
   return {
     ...project,
     assets: [...withoutMaskTexture(project), asset],
     manifest: patchFaceMask(declared, {
-      textureFile: compositePath,
+      textureFile: maskTexture.path,
       uvMode: 'canonical',
       flipUvY: false,
       surfaceOcclusion: true,
@@ -160,10 +153,10 @@ function hasSameTexture(one: Contents, other: Contents): boolean {
 /** Gives the open project the texture, its entry and the face-mask block of an earlier moment. */
 export function putMaskTextureBack(earlier: ProjectRecord): void {
   const asset = findMaskTexture(earlier);
-  const entry = earlier.manifest.assets?.[compositeKey];
+  const entry = earlier.manifest.assets?.[maskTexture.key];
   const { faceMask } = earlier.manifest.metadata ?? {};
   editProject((project) => {
-    const declared = setAtPointer(project.manifest, `/assets/${compositeKey}`, entry);
+    const declared = setAtPointer(project.manifest, `/assets/${maskTexture.key}`, entry);
     return {
       assets: [...withoutMaskTexture(project), ...(asset ? [asset] : [])],
       manifest: setAtPointer(declared, '/metadata/faceMask', faceMask),

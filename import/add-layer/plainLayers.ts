@@ -1,4 +1,6 @@
 import { asObject } from '../../base/json';
+import type { FilterManifest } from '../../document/filterManifest';
+import { patchFaceMask } from '../../document/manifest/faceMask';
 import { merge, mergeAtPointer } from '../../document/manifest/pointer';
 import { addParameter } from '../../document/parameters/editParameters';
 import { uniqueParameterName } from '../../document/parameters/parameterDeclaration';
@@ -55,7 +57,12 @@ export function addModelLayer(): string {
 }
 
 export function addFaceMask(): string {
-  patchMetadata({ faceMask: merge(openManifest().metadata?.faceMask, { enabled: true }) });
+  const { project, updateContents } = useProjectStore.getState();
+  const { manifest, assets } = project!;
+  const withMask = (before: FilterManifest) => patchFaceMask(before, { enabled: true });
+  if (manifest.metadata?.faceMask) editManifest(withMask);
+  // Without a mask, paint in the project is left over from one that was removed.
+  else updateContents({ manifest: withMask(manifest), assets, faceMaskDoc: undefined });
   toast.success('Added a face mask', 'Select it and use Edit mask to paint on the face.');
   return 'meta:faceMask';
 }
