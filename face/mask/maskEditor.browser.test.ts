@@ -1,7 +1,8 @@
 import { beforeEach, expect, test } from 'vitest';
 import { findMaskTexture } from '../../document/manifest/faceMask';
 import type { ProjectFileContents } from '../../document/projectFile/projectFile';
-import { contentsToSave } from '../../document/session/sessionParts';
+import { trackSave } from '../../document/session/saveUnderWay';
+import { contentsToSave, isSameWork, markWork } from '../../document/session/sessionParts';
 import { useProjectStore } from '../../document/store/projectStore';
 import { loadBrushStamp } from './brushTips';
 import { bakeMaskPng, getMaskCompositeCanvas } from './composite';
@@ -209,6 +210,30 @@ test('strokes on a saved layer are kept, and undo in the main window takes them 
   await finishMaskEditing();
   loadProject({ ...stored, version: '1.0', created: 3, modified: 3 });
   expect(await reopen()).toBe(second);
+});
+
+test('a texture built while the project is saved leaves it saved, and so does leaving the editor', async () => {
+  editor().addPaintLayer();
+  paint([0.5, 0.5]);
+  const mark = markWork();
+  let endSave = () => {};
+  trackSave(
+    new Promise<void>((resolve) => {
+      endSave = resolve;
+    }),
+  );
+  const building = editor().runRebuild();
+  // As long as the build takes.
+  for (let i = 0; i < 3; i += 1) await bakeMaskPng(editor().doc);
+  expect(isSameWork(mark, markWork())).toBe(true);
+  useProjectStore.getState().setDirty(false);
+  endSave();
+  await building;
+  await finishMaskEditing();
+  const { isDirty, project } = useProjectStore.getState();
+  expect(isDirty).toBe(false);
+  expect(findMaskTexture(project!)).toBeDefined();
+  expect(project?.faceMaskDoc).toBeDefined();
 });
 
 test('pixels that could not be decoded stay in the file, and unchanged layers are not encoded anew', async () => {

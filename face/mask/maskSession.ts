@@ -1,3 +1,4 @@
+import { findMaskTexture } from '../../document/manifest/faceMask';
 import type { ProjectFileContents } from '../../document/projectFile/projectFile';
 import type { ProjectRecord } from '../../document/projectRecord';
 import { openingOf } from '../../document/session/openProject';
@@ -29,8 +30,10 @@ async function addTo(contents: ProjectFileContents): Promise<ProjectFileContents
     () => true,
     () => false,
   );
-  const { doc, dirty, builtAt, mayReplaceClip } = useMaskEditor.getState();
-  const isWanted = builtAt !== dirty && (mayReplaceClip || !findReplacedClip(contents));
+  const { doc, dirty, builtAt, built, mayReplaceClip } = useMaskEditor.getState();
+  // These contents may be older than the last build.
+  const isBuilt = builtAt === dirty && findMaskTexture(contents)?.data === built?.png;
+  const isWanted = !isBuilt && (mayReplaceClip || !findReplacedClip(contents));
   // Both start in the same moment, so that layers and texture show the same strokes.
   const [faceMaskDoc, png] = await Promise.all([
     serializeMaskDoc(doc),
