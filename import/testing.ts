@@ -1,6 +1,7 @@
 import type { HostApi } from '../bridge/channels';
 import { useProjectStore } from '../document/store/projectStore';
 import { useToastStore } from '../ui/notices/toastStore';
+import { encodeWav16 } from './media/encodeWav16';
 
 /** Opens an empty filter beside a host that offers just what is given, and clears the notices. */
 export function startImporting(host: Partial<HostApi> = {}): void {
@@ -22,3 +23,6 @@ export async function pngPicture(width: number, height = width): Promise<Uint8Ar
 export async function fetchBytes(url: string): Promise<Uint8Array> {
   return new Uint8Array(await (await fetch(url)).arrayBuffer());
 }
+
+/** A very short sound; another number gives other bytes. */
+export const wavSound = (sample = 1) => encodeWav16(Int16Array.of(sample), 8000, 1);

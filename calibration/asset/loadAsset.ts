@@ -1,5 +1,6 @@
 import { Group } from 'three';
-import { loadModel, refuseOutsideFiles } from '../../scene/rig/loadModel';
+import { refuseOutsideFiles } from '../../gltf/outsideFiles';
+import { loadModel } from '../../scene/rig/loadModel';
 import { bakeSceneTransforms } from './bakeSceneTransforms';
 
 /** A group that holds the model, each mesh of it with its placement in its vertices. */

@@ -10,6 +10,8 @@ import {
 import { tmpdir } from 'node:os';
 import { delimiter, join } from 'node:path';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { listModelPictures } from '../../gltf/modelPictures';
+import { readGltfJson } from '../../gltf/readGltf';
 import { prepareFbxConverter } from '../../scripts/prepareFbxConverter.mjs';
 import { checkFbxConverterAvailable } from './checkFbxConverterAvailable';
 import { convertFbxToGlb } from './convertFbxToGlb';
@@ -51,7 +53,10 @@ test('converts a model with the shipped converter', async () => {
   expect(prepareFbxConverter(join(folder, 'bin'))).toBe(true);
   expect(await checkFbxConverterAvailable()).toBe(true);
   const { data } = await convertFbxToGlb(model, 'glasses.v2.fbx');
-  expect(Buffer.from(data).toString('latin1')).toMatch(/^glTF.*"name": *"glasses"/s);
+  const json = readGltfJson(data).value!;
+  expect(json.meshes).toMatchObject([{ name: 'glasses' }]);
+  // The converter puts a yellow pixel in place of a picture that it doesn't find.
+  expect(listModelPictures(json)).toEqual([{ name: 'wood', format: undefined }]);
 });
 
 test('passes any file name safely and gives the GLB back', async () => {

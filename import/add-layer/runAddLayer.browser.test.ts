@@ -10,7 +10,14 @@ import modelUrl from '../../scripts/fixtures/spring_bones/assets/bone_chain.glb?
 import gradeUrl from '../../shell/app/starter_grade.cube?url';
 import { useShellUi } from '../../workbench/shellUi';
 import type { PickedFile } from '../assets/importedFile';
-import { fetchBytes, noticeTitles, openProject, pngPicture, startImporting } from '../testing';
+import {
+  fetchBytes,
+  noticeTitles,
+  openProject,
+  pngPicture,
+  startImporting,
+  wavSound,
+} from '../testing';
 import { addHudTextLayers } from './addHudTextLayers';
 import type { LayerKindId } from './layerKinds';
 import { runAddLayer } from './runAddLayer';
@@ -29,7 +36,6 @@ const store = useProjectStore.getState;
 const selection = () => useShellUi.getState().selection;
 const edit = (changes: object) =>
   store().updateManifest({ ...openProject().manifest, ...changes } as FilterManifest);
-const bytes = new Uint8Array([1, 2, 3]);
 
 beforeEach(() => {
   picked = [];
@@ -154,11 +160,11 @@ test('a colour table becomes a pass of its size; another one gets an id of its o
 });
 
 test('a sound plays with a filter, and in a game when its script says so', async () => {
-  picked = [{ fileName: 'hit.mp3', data: bytes }];
+  picked = [{ fileName: 'hit.wav', data: wavSound() }];
   await runAddLayer('audio');
   expect(openProject().manifest.audio?.tracks).toMatchObject([{ asset: 'hit', autoplay: true }]);
   edit({ type: 'Game', audio: undefined });
-  picked = [{ fileName: 'hop.mp3', data: bytes }];
+  picked = [{ fileName: 'hop.wav', data: wavSound() }];
   await runAddLayer('audio');
   expect(openProject().manifest.audio).toBeUndefined();
   expect(selection()?.id).toBe('asset:hop');

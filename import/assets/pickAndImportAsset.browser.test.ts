@@ -12,6 +12,7 @@ import {
   openProject,
   pngPicture,
   startImporting,
+  wavSound,
 } from '../testing';
 import { useVideoImportRequest, type VideoImportOptions } from '../video-dialog/videoImportRequest';
 import { audioFileFilters } from './fileFilters';
@@ -29,6 +30,7 @@ const text = (fileName: string, content = 'x') => ({
   fileName,
   data: new TextEncoder().encode(content),
 });
+const sound = (fileName: string, sample?: number) => ({ fileName, data: wavSound(sample) });
 
 beforeEach(() => startImporting(host));
 
@@ -41,11 +43,13 @@ async function answerVideo(answer: Partial<VideoImportOptions> | null): Promise<
   );
 }
 
+type Refusal = [files: PickedFile[], kind: 'lut' | undefined, title: string];
+
 test('each refusal says why and changes nothing', async () => {
   const png = await pngPicture(10);
   const other = await pngPicture(12);
   const cutModel = (await fetchBytes(springyUrl)).subarray(0, -100);
-  const cases: [files: PickedFile[], kind: 'lut' | undefined, title: string][] = [
+  const cases: Refusal[] = [
     [[text('a.cube')], undefined, 'a.cube is not a LUT Kelvra can use'],
     [[{ fileName: 'a.png', data: png }], 'lut', 'a.png is not a LUT Kelvra can use'],
     [[text('a.png'), text('b.mp4')], undefined, 'Choose one clip or a set of PNG frames'],
@@ -62,6 +66,10 @@ test('each refusal says why and changes nothing', async () => {
     [[text('a.jpg')], undefined, 'Could not import a.jpg'],
     [[{ fileName: 'a.glb', data: cutModel }], undefined, 'Could not import a.glb'],
     [[text('a.fbx')], undefined, '"a.fbx" is not a valid FBX file'],
+    [[{ fileName: 'a.webp', data: png }], undefined, 'Could not import a.webp'],
+    ...['a.ogg', 'a.wav', 'a.mp3', 'a.ttf', 'notes.txt', 'a.gltf'].map(
+      (name): Refusal => [[text(name)], undefined, `Could not import ${name}`],
+    ),
   ];
   for (const [files, kind, title] of cases) {
     picked = files;
@@ -81,7 +89,7 @@ test('files of one name get keys of their own, and frames their numeric order', 
     key: 'walk_2',
     asset: { type: 'texture', metadata: { width: 10, height: 10 } },
   });
-  expect((await pickAndImportAsset([], 'font', false, text('walk_2.ttf')))?.key).toBe('walk_3');
+  expect((await pickAndImportAsset([], 'audio', false, sound('walk_2.wav')))?.key).toBe('walk_3');
   expect(openProject().assets[1]?.manifestKey).toBe('walk_3');
 
   picked = ['walk_2.png', 'walk_10.png', 'walk_1.png'].map((fileName) => ({
@@ -95,16 +103,15 @@ test('files of one name get keys of their own, and frames their numeric order', 
 });
 
 test('a file that comes in again takes the place of its earlier version', async () => {
-  const bring = (fileName: string, content?: string) =>
-    pickAndImportAsset([], undefined, false, text(fileName, content), 'replace');
-  await bring('glow.ttf');
-  await bring('glow.frag');
-  await bring('glow.mp3', 'old');
-  await bring('glow.mp3', 'new');
-  expect(assetNames()).toEqual(['glow.ttf', 'glow.frag', 'glow.mp3']);
+  const bring = (file: PickedFile) => pickAndImportAsset([], undefined, false, file, 'replace');
+  await bring({ fileName: 'glow.png', data: await pngPicture(4) });
+  await bring(text('glow.frag'));
+  await bring(sound('glow.wav', 1));
+  await bring(sound('glow.wav', 2));
+  expect(assetNames()).toEqual(['glow.png', 'glow.frag', 'glow.wav']);
   const { assets, manifest } = openProject();
-  expect(noticeTitles()).toEqual(['Replaced glow.mp3']);
-  expect(findProjectFile(manifest, assets, 'glow_2')?.data).toEqual(text('', 'new').data);
+  expect(noticeTitles()).toEqual(['Replaced glow.wav']);
+  expect(findProjectFile(manifest, assets, 'glow_2')?.data).toEqual(wavSound(2));
 
   // The shader has no entry, and must not take another file's along.
   useProjectStore.getState().removeAsset(assets[1]!.id);

@@ -10,7 +10,7 @@ import { beginProgressTask } from '../../ui/notices/taskProgress';
 import { toast } from '../../ui/notices/toast';
 import { markChecklistStep } from '../../workbench/firstFilterChecklist';
 import { addToProject } from './addToProject';
-import { adaptCube, checkAtlas } from './checkLut';
+import { checkAtlas } from './checkLut';
 import { type ConvertedFbx, convertFbx } from './convertFbx';
 import {
   type GivenFile,
@@ -103,13 +103,12 @@ function checkOffered(files: readonly PickedFile[], filters: readonly FileFilter
 }
 
 async function prepareImport(
-  picked: PickedFile,
+  file: PickedFile,
   files: readonly PickedFile[],
   kind: ProjectAssetType | undefined,
   models: 'ask' | 'keep-all',
 ): Promise<PreparedImport | null> {
-  const extension = fileExtension(picked.fileName);
-  const file = extension === 'cube' ? adaptCube(picked) : picked;
+  const extension = fileExtension(file.fileName);
   if (kind === 'lut' && extension === 'png') await checkAtlas(file);
   if (files.length > 1) return prepareFrameSet(files);
   if (isClipExtension(extension)) return prepareClip(file);

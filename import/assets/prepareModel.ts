@@ -1,65 +1,75 @@
 import type { AssetMetadata, ProjectAsset } from '../../document/projectRecord';
 import { inspectGlbModel, type ModelInspection } from '../../gltf/inspectGlbModel';
-import { isGlbCutShort } from '../../gltf/readGltf';
-import { listSkinJoints, type SkinJoints } from '../../gltf/skinJoints';
+import { listSkinJoints } from '../../gltf/skinJoints';
 import { toast } from '../../ui/notices/toast';
-import { type GivenFile, ImportRefusal, newAssetId, type PreparedImport } from './importedFile';
+import { type GivenFile, newAssetId, type PreparedImport } from './importedFile';
 import {
   keepWholeModel,
   type ModelImportOptions,
   requestModelImportOptions,
 } from './modelImportRequests';
+import { openModel } from './openModel';
 import { modelAssetName, rewriteModel } from './rewriteModel';
 
-/** Null when the author cancels; a model whose rig can't be read comes in without one. */
+/** Asks what to keep, unless all is to be kept; null when the author cancels. */
 export async function prepareModel(
-  { fileName, data }: GivenFile,
+  file: GivenFile,
   choice: 'ask' | 'keep-all',
   origin?: AssetMetadata,
 ): Promise<PreparedImport | null> {
-  if (isGlbCutShort(data)) {
-    throw new ImportRefusal(`Could not import ${fileName}`, 'The file ends before the model does.');
-  }
+  const model = await openModel(file);
+  const { fileName, data } = model;
   const inspection = inspectGlbModel(data);
   const options =
     choice === 'ask' ? await requestModelImportOptions(fileName, data, inspection) : keepWholeModel;
   if (!options) return null;
-  const { asset, rig } = modelAsset({ fileName, data }, options, inspection, origin);
-  const error = rig.error ?? inspection.springChainError;
-  return { asset, report: () => reportRig(asset.name, error, rig.hasSkins) };
+  const name = modelAssetName(fileName);
+  const { asset, hasSkins } = modelAsset({ fileName: name, data }, options, inspection, origin);
+  const report = () => {
+    model.report?.();
+    if (!hasSkins) reportNoSkins('Added', name);
+  };
+  return { asset, report };
+}
+
+/** A model that comes in unasked, whole and under its own name. */
+export async function prepareWholeModel(
+  file: GivenFile,
+  origin?: AssetMetadata,
+): Promise<PreparedImport> {
+  const { report, ...model } = await openModel(file);
+  const { asset } = modelAsset(model, keepWholeModel, inspectGlbModel(model.data), origin);
+  return { asset, report };
 }
 
 /** The project's file for a model, with what the panels need to know of its rig. */
 export function modelAsset(
-  { fileName, data }: GivenFile,
+  { fileName: name, data }: GivenFile,
   options: ModelImportOptions,
   inspection: ModelInspection,
   origin?: AssetMetadata,
-): { readonly asset: ProjectAsset; readonly rig: SkinJoints } {
+): { readonly asset: ProjectAsset; readonly hasSkins: boolean } {
   const bytes = rewriteModel(data, options, (morphs) =>
     console.log(`[VRM] Baked ${morphs.length} morph names:`, morphs.join(', ')),
   );
-  const name = modelAssetName(fileName);
   const { springChainsDetected } = inspection;
-  const rig = listSkinJoints(bytes, 'glb');
-  return {
-    asset: {
-      id: newAssetId(),
-      type: 'model',
-      name,
-      originalPath: `assets/${name}`,
-      data: bytes,
-      ...(rig.bones.length > 0 && { rigBones: rig.bones }),
-      ...(springChainsDetected.length > 0 && { springChainsDetected }),
-      metadata: {
-        ...origin,
-        fileSize: bytes.byteLength,
-        animationCount: options.includeAnimation ? inspection.animationCount : 0,
-        ...modelCounts(inspection),
-      },
+  const { bones, hasSkins } = listSkinJoints(bytes, 'glb');
+  const asset: ProjectAsset = {
+    id: newAssetId(),
+    type: 'model',
+    name,
+    originalPath: `assets/${name}`,
+    data: bytes,
+    ...(bones.length > 0 && { rigBones: bones }),
+    ...(springChainsDetected.length > 0 && { springChainsDetected }),
+    metadata: {
+      ...origin,
+      fileSize: bytes.byteLength,
+      animationCount: options.includeAnimation ? inspection.animationCount : 0,
+      ...modelCounts(inspection),
     },
-    rig,
   };
+  return { asset, hasSkins };
 }
 
 function modelCounts(inspection: ModelInspection) {
@@ -67,16 +77,8 @@ function modelCounts(inspection: ModelInspection) {
   return { vertexCount, triangleCount, primitiveCount, materialCount };
 }
 
-function reportRig(name: string, error: string | null, hasSkins: boolean): void {
-  if (error) {
-    toast.error(
-      `Added "${name}", but its rig could not be read`,
-      `${error}\n\nPhysics, spring bones and shape binding will show as empty for this model, and the exported package will not declare them.`,
-    );
-  } else if (!hasSkins) {
-    toast.info(
-      `Added "${name}"`,
-      'This model declares no skinned joints, so physics and spring bones have nothing to drive.',
-    );
-  }
-}
+export const reportNoSkins = (done: 'Added' | 'Imported', name: string) =>
+  toast.info(
+    `${done} "${name}"`,
+    'This model declares no skinned joints, so physics and spring bones have nothing to drive.',
+  );

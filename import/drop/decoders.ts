@@ -1,18 +1,13 @@
 import { messageOf } from '../../base/messageOf';
 import { fileExtension } from '../../document/package/assetKind';
 import { convertFbx } from '../assets/convertFbx';
-import {
-  type GivenFile,
-  ImportRefusal,
-  newAssetId,
-  type PreparedImport,
-} from '../assets/importedFile';
+import { type GivenFile, ImportRefusal, type PreparedImport } from '../assets/importedFile';
 import { clipBaseName, isVideoExtension } from '../assets/prepareClip';
+import { prepareWholeModel } from '../assets/prepareModel';
 import { sequenceAsset, uniqueSequenceName } from '../assets/sequences';
 import { videoImportMaxFrames } from '../media/clipSource';
 import { decodeGifToPngFrames } from '../media/decodeGifToPngFrames';
 import { decodeWholeClip } from '../media/decodeVideo';
-import { readRig } from './readRig';
 
 export type DroppedFile = GivenFile & { readonly file: File };
 
@@ -48,21 +43,8 @@ const video: Decoder = {
 const fbx: Decoder = {
   label: (fileName) => `Converting ${fileName} to GLB`,
   prepare: async (dropped) => {
-    const { fileName: name, data, origin } = await convertFbx(dropped);
-    const rig = readRig(data, `Converted ${dropped.fileName}, but its rig could not be read`);
-    const originalPath = `assets/${name}`;
-    return {
-      asset: {
-        id: newAssetId(),
-        type: 'model',
-        name,
-        originalPath,
-        data,
-        metadata: origin,
-        ...rig.found,
-      },
-      report: rig.report,
-    };
+    const { origin, ...model } = await convertFbx(dropped);
+    return prepareWholeModel(model, origin);
   },
 };
 

@@ -1,6 +1,7 @@
 import type { RefObject } from 'react';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { useProjectStore } from '../../document/store/projectStore';
+import springyUrl from '../../scripts/fixtures/spring_bones/assets/bone_chain.glb?url';
 import { AssetDropZone } from '../../shell/classic/assets/AssetDropZone';
 import { mount } from '../../ui/testing/mount';
 import clipUrl from '../media/fixtures/portrait.webm?url';
@@ -11,6 +12,7 @@ import {
   openProject,
   pngPicture,
   startImporting,
+  wavSound,
 } from '../testing';
 import { importDroppedFiles } from './importDroppedFiles';
 
@@ -30,7 +32,9 @@ test('a drop on the editor takes what it can, and says why it refuses the rest',
     file('c.cube'),
     file('dance.webm', clip),
     file('dance.gif'),
-    file('hat.vrm'),
+    file('hat.vrm', await fetchBytes(springyUrl)),
+    file('mask.glb'),
+    file('song.m4a'),
   ];
   const folder = file('folder.png');
   folder.arrayBuffer = () => Promise.reject(new DOMException('gone', 'NotFoundError'));
@@ -46,10 +50,15 @@ test('a drop on the editor takes what it can, and says why it refuses the rest',
     'README: Studio cannot tell what that file is — it has no extension.',
     expect.stringContaining('c.cube: '),
     'dance.gif: No frames found in GIF',
+    expect.stringContaining('mask.glb: It holds no model'),
+    expect.stringContaining('song.m4a: Asset "song" is a .m4a.'),
     expect.stringContaining('folder.png: It could not be read.'),
   ]);
-  expect(noticeTitles()).toEqual(['Added 4 files', '5 files were not added']);
-  expect(openProject().manifest.metadata?.requires3DRenderer).toBe(true);
+  expect(noticeTitles()).toEqual(['Added 4 files', '7 files were not added']);
+  const { metadata, assets } = openProject().manifest;
+  expect(metadata?.requires3DRenderer).toBe(true);
+  // Its springs can be switched on, as those of a picked model.
+  expect(assets?.hat?.springBones).toMatchObject({ enabled: false, chains: [{ name: 'Hair' }] });
 
   await importDroppedFiles([file('dance.webm', clip)]);
   expect(assetNames().at(-1)).toBe('dance_2 (48 frames)');
@@ -76,7 +85,7 @@ test('the classic work area takes dropped files and a folder of frames', async (
   for (const dropped of [
     file('hat.glb'),
     file('main.lua'),
-    file('beep.wav'),
+    file('beep.wav', wavSound()),
     file('notes.txt', 'x', 'text/plain'),
   ]) {
     dataTransfer.items.add(dropped);

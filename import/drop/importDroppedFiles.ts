@@ -7,7 +7,6 @@ import { beginProgressTask } from '../../ui/notices/taskProgress';
 import { toast } from '../../ui/notices/toast';
 import { markChecklistStep } from '../../workbench/firstFilterChecklist';
 import { addToProject } from '../assets/addToProject';
-import { adaptCube } from '../assets/checkLut';
 import type { PreparedImport } from '../assets/importedFile';
 import { preparePlainFile } from '../assets/preparePlainFile';
 import { decoderFor } from './decoders';
@@ -61,9 +60,7 @@ async function prepareDropped(file: File): Promise<PreparedImport> {
   if (!isImportableFile(file.name)) throw new Error(whyNotImportable(file.name));
   const dropped = await readDropped(file);
   const decoder = decoderFor(file.name);
-  if (!decoder) {
-    return preparePlainFile(fileNameExtension(file.name) === 'cube' ? adaptCube(dropped) : dropped);
-  }
+  if (!decoder) return preparePlainFile(dropped);
   const task = beginProgressTask('Importing asset');
   try {
     const label = decoder.label(file.name);

@@ -8,7 +8,8 @@ import {
   Texture,
 } from 'three';
 import { type GLTF, GLTFLoader } from 'three/addons/loaders/GLTFLoader.js';
-import { listAnimationNames, objectsOf, readGltfJson } from '../../gltf/readGltf';
+import { isOwnPart, refuseOutsideFiles } from '../../gltf/outsideFiles';
+import { listAnimationNames } from '../../gltf/readGltf';
 import { jointName } from '../../gltf/skinJoints';
 
 export interface NamedClip {
@@ -22,23 +23,11 @@ export interface LoadedModel {
   readonly clips: readonly NamedClip[];
 }
 
-/** A model brings its pictures and data along: whatever else it names is not fetched. */
-const isOwnPart = (url: string) => /^(blob|data):/.test(url);
-
 const ownPartsOnly = new LoadingManager();
 ownPartsOnly.setURLModifier((url) => {
   if (isOwnPart(url)) return url;
   throw new Error(`"${url}" is not part of the model.`);
 });
-
-/** Throws when the model names a file of this kind that it doesn't bring along. */
-export function refuseOutsideFiles(bytes: Uint8Array, kind: 'buffers' | 'images'): void {
-  for (const { uri } of objectsOf<{ readonly uri?: unknown }>(readGltfJson(bytes).value?.[kind])) {
-    if (typeof uri === 'string' && !isOwnPart(uri)) {
-      throw new Error(`It needs the file "${uri}", which is not part of it.`);
-    }
-  }
-}
 
 export async function loadModel(bytes: Uint8Array): Promise<LoadedModel> {
   // Without a picture a model still shows, but not without its data.

@@ -7,9 +7,12 @@ import { assetKindForFileName } from '../../../document/package/assetKind';
 import { currentOpening } from '../../../document/session/openProject';
 import { inspectGlbModel, type ModelInspection } from '../../../gltf/inspectGlbModel';
 import { addToProject } from '../../../import/assets/addToProject';
-import { newAssetId } from '../../../import/assets/importedFile';
+import { ImportRefusal, newAssetId } from '../../../import/assets/importedFile';
 import type { ModelImportOptions } from '../../../import/assets/modelImportRequests';
-import { modelAsset } from '../../../import/assets/prepareModel';
+import { type OpenedModel, openModel } from '../../../import/assets/openModel';
+import { modelAsset, reportNoSkins } from '../../../import/assets/prepareModel';
+import { preparePlainFile } from '../../../import/assets/preparePlainFile';
+import { modelAssetName } from '../../../import/assets/rewriteModel';
 import { decoderFor } from '../../../import/drop/decoders';
 import { toast } from '../../../ui/notices/toast';
 import { importIntoClassic } from './importIntoClassic';
@@ -28,24 +31,22 @@ export async function importAsset(): Promise<void> {
     const file = await hostBridge()?.openFile(fileTypes);
     if (file && currentOpening() === opening) await take(file.fileName, file.data);
   } catch (error) {
-    toast.error('The file was not imported', fileFailure(error));
+    const title = error instanceof ImportRefusal ? error.title : 'The file was not imported';
+    toast.error(title, fileFailure(error));
   }
 }
 
 async function take(name: string, data: Uint8Array): Promise<void> {
-  const type = assetKindForFileName(name);
-  if (type === 'model') return requestModelImport(name, data);
+  if (assetKindForFileName(name) === 'model') return requestModelImport(name, data);
   // Clips and the like are no files of a filter: they become what it can play.
   if (decoderFor(name)) return importIntoClassic([new File([data as BlobPart], name)]);
-  const originalPath = `assets/${name}`;
-  const metadata = { fileSize: data.byteLength };
-  addToProject({ asset: { id: newAssetId(), type, name, originalPath, data, metadata } });
+  const opening = currentOpening();
+  const prepared = await preparePlainFile({ fileName: name, data });
+  if (currentOpening() === opening) addToProject(prepared);
 }
 
-export interface PendingModel {
+export interface PendingModel extends OpenedModel {
   readonly id: string;
-  readonly fileName: string;
-  readonly data: Uint8Array;
   readonly inspection: ModelInspection;
   readonly opening: string | null;
 }
@@ -55,13 +56,15 @@ export const usePendingModels = create<{ readonly models: readonly PendingModel[
   models: [],
 }));
 
-export function requestModelImport(fileName: string, data: Uint8Array): void {
-  const pending: PendingModel = {
+/** Throws when the model can't be used. */
+export async function requestModelImport(fileName: string, data: Uint8Array): Promise<void> {
+  const opening = currentOpening();
+  const model = await openModel({ fileName, data });
+  const pending = {
+    ...model,
     id: newAssetId(),
-    fileName,
-    data,
-    inspection: inspectGlbModel(data),
-    opening: currentOpening(),
+    inspection: inspectGlbModel(model.data),
+    opening,
   };
   usePendingModels.setState(({ models }) => ({ models: [...models, pending] }));
 }
@@ -75,28 +78,19 @@ type Choices = Omit<ModelImportOptions, 'recenterOrigin'>;
 
 export function confirmModelImport(model: PendingModel, choices: Choices): void {
   dropPendingModel(model);
-  const { inspection, opening, fileName } = model;
+  const { inspection, opening, fileName, data } = model;
   if (!opening || opening !== currentOpening()) return;
   try {
-    const { asset, rig } = modelAsset(model, { ...choices, recenterOrigin: false }, inspection);
-    const error = rig.error ?? inspection.springChainError;
-    addToProject({ asset, report: () => reportRig(asset.name, error, rig.hasSkins) });
+    const name = modelAssetName(fileName);
+    const options = { ...choices, recenterOrigin: false };
+    const { asset, hasSkins } = modelAsset({ fileName: name, data }, options, inspection);
+    const report = () => {
+      model.report?.();
+      if (!hasSkins) reportNoSkins('Imported', name);
+    };
+    addToProject({ asset, report });
   } catch (error) {
     toast.error(`"${fileName}" was not imported`, messageOf(error));
-  }
-}
-
-function reportRig(name: string, error: string | null, hasSkins: boolean): void {
-  if (error) {
-    toast.error(
-      `Imported "${name}", but its rig could not be read`,
-      `${error}\n\nPhysics, spring bones and blendshape binding will show as empty for this model, and the exported package will not declare them.`,
-    );
-  } else if (!hasSkins) {
-    toast.info(
-      `Imported "${name}"`,
-      'This model declares no skinned joints, so physics and spring bones have nothing to drive.',
-    );
   }
 }
 

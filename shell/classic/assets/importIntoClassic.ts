@@ -9,13 +9,12 @@ import { ImportRefusal, type PreparedImport } from '../../../import/assets/impor
 import { preparePlainFile } from '../../../import/assets/preparePlainFile';
 import { type DroppedFile, decoderFor } from '../../../import/drop/decoders';
 import { readDropped } from '../../../import/drop/readDropped';
-import { readRig } from '../../../import/drop/readRig';
 import { type Refusal, reportRefusals } from '../../../import/drop/reportRefusals';
 import { beginProgressTask } from '../../../ui/notices/taskProgress';
 import { toast } from '../../../ui/notices/toast';
 
 /** Takes a model in place of the drop zone. */
-export type ModelHandler = (fileName: string, data: Uint8Array) => void;
+export type ModelHandler = (fileName: string, data: Uint8Array) => void | Promise<void>;
 
 /** Brings in files that were dropped on the classic editor; each that comes in has its own notice. */
 export async function importIntoClassic(
@@ -58,20 +57,18 @@ async function prepareFile(
   await show(label, 0);
   if (decoder) return decoder.prepare(dropped, (done, count) => show(label, done / count));
   if (onModelImport && assetKindForFileName(file.name) === 'model') {
-    onModelImport(file.name, dropped.data);
+    await onModelImport(file.name, dropped.data);
     return undefined;
   }
   return preparePlain(dropped);
 }
 
 async function preparePlain(dropped: DroppedFile): Promise<PreparedImport> {
-  const { asset } = await preparePlainFile(dropped);
-  const { name, type } = asset;
+  const { asset, report } = await preparePlainFile(dropped);
   const metadata = { ...asset.metadata, mimeType: dropped.file.type };
-  if (type === 'script') return { asset: { ...asset, metadata, originalPath: `scripts/${name}` } };
-  if (type !== 'model') return { asset: { ...asset, metadata } };
-  const rig = readRig(dropped.data, `Imported "${name}", but its rig could not be read`);
-  return { asset: { ...asset, metadata, ...rig.found }, report: rig.report };
+  const isScript = asset.type === 'script';
+  const originalPath = isScript ? `scripts/${asset.name}` : asset.originalPath;
+  return { asset: { ...asset, metadata, originalPath }, report };
 }
 
 function add(prepared: PreparedImport, fileName: string): void {

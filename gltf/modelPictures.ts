@@ -1,0 +1,73 @@
+import { asObject, nonEmptyStringOr } from '../base/json';
+import { fileBaseName } from '../base/paths';
+import type { GltfDocument, GltfImage } from './glbJson';
+import { isOwnPart } from './outsideFiles';
+import { listOf, objectsOf } from './readGltf';
+
+export interface ModelPicture {
+  readonly name: string;
+  /** None when the picture is missing, or of no kind that models may hold. */
+  readonly format: 'PNG' | 'JPEG' | 'WebP' | 'AVIF' | 'KTX' | undefined;
+}
+
+const formatStarts = [
+  ['PNG', /^\x89PNG/],
+  ['JPEG', /^\xff\xd8/],
+  ['WebP', /^RIFF.{4}WEBP/s],
+  ['AVIF', /^.{4}ftypavi/s],
+  ['KTX', /^\xabKTX/],
+] as const;
+
+/** The pixel that the FBX converter puts where it finds no picture. */
+const converterPixel = /mP8\/5\+hHgAHggJ\/PchI7wAAAABJRU5ErkJggg==$/;
+
+/** The pictures of the model's textures, each once. */
+export function listModelPictures(
+  json: GltfDocument,
+  binary: Uint8Array = new Uint8Array(),
+): readonly ModelPicture[] {
+  const images = listOf(json.images);
+  const used = new Set(objectsOf(json.textures as readonly TextureRecord[]).map(imageOf));
+  return images.flatMap((image, index) =>
+    used.has(index) ? [describe(asObject(image), index, json, binary)] : [],
+  );
+}
+
+interface TextureRecord {
+  readonly source?: number;
+  readonly extensions?: unknown;
+}
+
+/** Extensions offer pictures of newer kinds, often with a plain one beside them. */
+const imageOf = ({ source, extensions }: TextureRecord) =>
+  source ??
+  Object.values(asObject(extensions))
+    .map((extension) => asObject(extension).source)
+    .find(Number.isInteger);
+
+function describe(
+  { name, uri, bufferView = -1 }: GltfImage,
+  index: number,
+  { bufferViews }: GltfDocument,
+  binary: Uint8Array,
+): ModelPicture {
+  const address = nonEmptyStringOr(uri, undefined);
+  if (address !== undefined && !isOwnPart(address)) {
+    return { name: fileBaseName(address), format: undefined };
+  }
+  const offset = listOf(bufferViews)[bufferView]?.byteOffset ?? 0;
+  const start =
+    address === undefined
+      ? String.fromCharCode(...binary.subarray(offset, offset + 16))
+      : startOfData(address);
+  return {
+    name: nonEmptyStringOr(name, `texture ${index + 1}`),
+    format: formatStarts.find(([, pattern]) => pattern.test(start))?.[0],
+  };
+}
+
+function startOfData(address: string): string {
+  if (converterPixel.test(address)) return '';
+  const data = address.indexOf(',') + 1;
+  return atob(address.slice(data, data + 24));
+}

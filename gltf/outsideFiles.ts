@@ -1,0 +1,13 @@
+import { objectsOf, readGltfJson } from './readGltf';
+
+/** A model brings its pictures and data along: whatever else it names is not fetched. */
+export const isOwnPart = (url: string) => /^(blob|data):/.test(url);
+
+/** Throws when the model names a file of this kind that it doesn't bring along. */
+export function refuseOutsideFiles(bytes: Uint8Array, kind: 'buffers' | 'images'): void {
+  for (const { uri } of objectsOf<{ readonly uri?: unknown }>(readGltfJson(bytes).value?.[kind])) {
+    if (typeof uri === 'string' && !isOwnPart(uri)) {
+      throw new Error(`It needs the file "${uri}", which is not part of it.`);
+    }
+  }
+}

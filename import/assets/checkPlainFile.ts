@@ -1,0 +1,43 @@
+import { type ImageSize, sniffImageSize } from '../../base/imageSize';
+import { withoutExtension } from '../../base/paths';
+import { fileExtension } from '../../document/package/assetKind';
+import type { ProjectAssetType } from '../../document/projectRecord';
+import { normaliseAssetType } from '../../document/rules/assetTypeWords';
+import { checkAssetFormat } from '../../document/rules/checkAssetFormat';
+import { isWholeFont } from '../media/fontData';
+import { readImageSize } from '../media/pngSequence';
+import { holdsSound } from '../media/soundData';
+import { type GivenFile, ImportRefusal } from './importedFile';
+
+const decodedEverywhere = new Set(['png', 'jpg', 'jpeg', 'bmp']);
+
+/** Browsers stop a little further on, at two gigabytes of colours. */
+const mostPixels = 2 ** 28;
+
+/** Refuses a file that the engine can't use as this kind. Gives the size of a picture. */
+export async function checkPlainFile(
+  { fileName, data }: GivenFile,
+  type: ProjectAssetType,
+): Promise<ImageSize | undefined> {
+  const refuse = (reason: string) => new ImportRefusal(`Could not import ${fileName}`, reason);
+  const kind = normaliseAssetType(type);
+  const name = withoutExtension(fileName);
+  const issue = checkAssetFormat(kind, name, fileName, false, { target: 'asset', pointer: '' });
+  if (issue?.severity === 'blocker') throw refuse(issue.message);
+  if (kind === 'audio' && !holdsSound(data)) {
+    throw refuse('It holds no sound that can be read. The file may be damaged.');
+  }
+  if (kind === 'font' && !isWholeFont(data)) {
+    throw refuse('It holds no font that can be read. The file may be damaged.');
+  }
+  if (kind !== 'texture') return undefined;
+  const size = await readImageSize(new Blob([data as BlobPart])).catch(() => undefined);
+  // Of other kinds of pictures only the engine knows whether they are whole.
+  if (size || !decodedEverywhere.has(fileExtension(fileName))) return size;
+  const { width = 0, height = 0 } = sniffImageSize(data) ?? {};
+  throw refuse(
+    width * height > mostPixels
+      ? `The picture is too large: ${width}×${height} pixels. Make it smaller first.`
+      : 'The picture could not be decoded. The file may be damaged.',
+  );
+}
