@@ -14,6 +14,9 @@ const newModelPlacement: ManifestAssetEntry = {
   faceOcclusion: true,
 };
 
+/** The FBX converter writes metres, and the scene counts centimetres. */
+const centimetresPerMetre = 100;
+
 /** Declares an imported file; a script becomes the game's main script instead. */
 export function addManifestAssetEntry(
   manifest: FilterManifest,
@@ -87,6 +90,7 @@ function assetEntry(
     type: asset.type === 'model' ? 'model3d' : asset.type,
     ...location,
     ...(isNewModel && newModelPlacement),
+    ...(isNewModel && asset.metadata?.convertedFrom === 'fbx' && { scale: centimetresPerMetre }),
   };
   return [entryKey, entry];
 }
