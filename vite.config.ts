@@ -10,5 +10,15 @@ export default defineConfig({
   plugins: [react(), testFilter(), licences()],
   define: buildConstants(),
   server: { host: '127.0.0.1', port: 5173, strictPort: true },
-  build: { outDir: 'dist', emptyOutDir: true, chunkSizeWarningLimit: 2000 },
+  build: {
+    outDir: 'dist',
+    emptyOutDir: true,
+    chunkSizeWarningLimit: 2000,
+    rolldownOptions: {
+      // The decoder of packed models reads files in Node only.
+      onLog: (level, log, report) => {
+        if (!/"node:fs" has been externalized.*draco3d/.test(log.message)) report(level, log);
+      },
+    },
+  },
 });

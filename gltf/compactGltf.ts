@@ -183,7 +183,7 @@ function neededSpans(json: GltfDocument): readonly (readonly Span[])[] {
 }
 
 /** Bytes by component type. */
-const componentLengths: Readonly<Record<number, number>> = {
+export const componentLengths: Readonly<Record<number, number>> = {
   5120: 1,
   5121: 1,
   5122: 2,
@@ -193,7 +193,7 @@ const componentLengths: Readonly<Record<number, number>> = {
 };
 
 /** Columns and rows by element type. */
-const elementShapes: Readonly<Record<string, readonly [number, number]>> = {
+export const elementShapes: Readonly<Record<string, readonly [number, number]>> = {
   SCALAR: [1, 1],
   VEC2: [1, 2],
   VEC3: [1, 3],

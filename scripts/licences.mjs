@@ -6,13 +6,14 @@ import { projectFolder } from './steps.mjs';
 const packageFolder = /^.*\/node_modules\/(?:@[^/]+\/)?[^/]+/;
 const licenceFile = /(^|\.)(LICEN[CS]E|NOTICE)(\.|$)/i;
 
-/**
- * What only the engine's workers are built from. The trackers' packages carry no licence file, but are
- * under the same licence as the face mesh.
- */
+/** What only the engine's workers are built from. */
 const workerPackages = ['wasmoon'];
-const trackerNames = trackerPackages.map((name) => `@mediapipe/${name}`);
-const trackerLicence = join(projectFolder, 'scene/geometry/source/LICENSE');
+/** Packages without a licence file that are under the same licence as the face mesh, and their authors. */
+const sameLicence = [
+  [trackerPackages.map((name) => `@mediapipe/${name}`).join(', '), 'The MediaPipe Authors'],
+  ['draco3d', 'The Draco Authors'],
+];
+const commonLicence = join(projectFolder, 'scene/geometry/source/LICENSE');
 
 /** Folders in this project with work of others, beside which their licences lie. */
 const ownFolders = [
@@ -40,8 +41,11 @@ export function licences() {
       const workers = workerPackages.map((name) => join(projectFolder, 'node_modules', name));
       const own = ownFolders.map((it) => join(projectFolder, it));
       const folders = [...new Set([...packages, ...workers]), ...own];
-      const trackers = `== ${trackerNames.join(', ')}: LICENSE\n\nCopyright The MediaPipe Authors\n\n${readFileSync(trackerLicence, 'utf8').trim()}`;
-      const source = [...folders.sort().flatMap(licenceTexts), trackers].join('\n\n');
+      const text = readFileSync(commonLicence, 'utf8').trim();
+      const others = sameLicence.map(
+        ([names, authors]) => `== ${names}: LICENSE\n\nCopyright ${authors}\n\n${text}`,
+      );
+      const source = [...folders.sort().flatMap(licenceTexts), ...others].join('\n\n');
       this.emitFile({ type: 'asset', fileName: 'licences.txt', source });
     },
   };

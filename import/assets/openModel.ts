@@ -3,6 +3,7 @@ import type { GltfDocument } from '../../gltf/glbJson';
 import { listModelPictures, type ModelPicture } from '../../gltf/modelPictures';
 import { refuseOutsideFiles } from '../../gltf/outsideFiles';
 import { isGlbCutShort, listOf, objectsOf, openGlb, readGltfJson } from '../../gltf/readGltf';
+import { isPackedModel, unpackGlb } from '../../gltf/unpack/unpackGlb';
 import { toast } from '../../ui/notices/toast';
 import { type GivenFile, ImportRefusal } from './importedFile';
 
@@ -12,34 +13,56 @@ export interface OpenedModel extends GivenFile {
 }
 
 /** The model as phones can read it. One that would never show is refused. */
-export async function openModel({ fileName, data }: GivenFile): Promise<OpenedModel> {
+export async function openModel({ fileName, data: given }: GivenFile): Promise<OpenedModel> {
   const refuse = (reason: string) => new ImportRefusal(`Could not import ${fileName}`, reason);
-  if (isGlbCutShort(data)) throw refuse('The file ends before the model does.');
-  const json = readGltfJson(data).value;
+  if (isGlbCutShort(given)) throw refuse('The file ends before the model does.');
+  const json = readGltfJson(given).value;
   if (!json) throw refuse('It holds no model that can be read. The file may be damaged.');
   try {
-    refuseOutsideFiles(data, 'buffers');
+    refuseOutsideFiles(given, 'buffers');
   } catch (problem) {
     throw refuse(`${messageOf(problem)} Export the model as .glb, which holds everything.`);
   }
   if (!hasShape(json)) {
     throw refuse('The model has no visible shape: it holds no mesh, or only an empty one.');
   }
-  const pictures = listModelPictures(json, openGlb(data)?.chunks[1]?.data);
-  const newer = pictures.filter(({ format }) => format && !['PNG', 'JPEG'].includes(format));
-  if (newer.length > 0) {
-    const formats = [...new Set(newer.map(({ format }) => format))].join(' and ');
+  const data = isPackedModel(json) ? await unpack(given) : given;
+  if (!data) {
     throw refuse(
-      `Its textures are ${formats} pictures, which the engine can’t read: ${namesOf(newer)}. ${advice}`,
+      'Its shapes are compressed, and can’t be unpacked. Export it as .glb without compression.',
     );
   }
+  const pictures = picturesIn(data);
+  const newer = pictures.filter(({ format }) => format && !['PNG', 'JPEG'].includes(format));
+  if (newer.length > 0) {
+    const kinds = [...new Set(newer.map(({ format }) => format))].join(' and ');
+    const reason = `Its textures are ${kinds} pictures, which the engine can’t read`;
+    throw refuse(`${reason}: ${namesOf(newer)}. ${textureAdvice}`);
+  }
   const missing = pictures.filter(({ format }) => !format);
-  const report = () =>
-    toast.error(`${fileName} lacks textures`, `Not found in it: ${namesOf(missing)}. ${advice}`);
-  return { fileName, data, ...(missing.length > 0 && { report }) };
+  if (missing.length === 0) return { fileName, data };
+  const lack = `Not found in it: ${namesOf(missing)}. ${textureAdvice}`;
+  return { fileName, data, report: () => toast.error(`${fileName} lacks textures`, lack) };
 }
 
-const advice = 'Export the model with its textures embedded, as PNG or JPEG.';
+/** The decoders are large, and few models need them. */
+async function unpack(data: Uint8Array): Promise<Uint8Array | undefined> {
+  try {
+    const { loadModelDecoders } = await import('./modelDecoders');
+    return unpackGlb(data, await loadModelDecoders());
+  } catch (error) {
+    console.error('Failed to unpack a model:', error);
+    return undefined;
+  }
+}
+
+function picturesIn(data: Uint8Array): readonly ModelPicture[] {
+  const glb = openGlb(data);
+  const json = glb?.json ?? readGltfJson(data).value;
+  return json ? listModelPictures(json, glb?.chunks[1]?.data) : [];
+}
+
+const textureAdvice = 'Export the model with its textures embedded, as PNG or JPEG.';
 
 const namesOf = (pictures: readonly ModelPicture[]) => pictures.map(({ name }) => name).join(', ');
 

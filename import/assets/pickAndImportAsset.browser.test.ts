@@ -3,6 +3,10 @@ import type { KelvraNative } from '../../bridge/engine/kelvraNative';
 import type { OpenedFile, VideoSequenceRequest } from '../../bridge/hostRecords';
 import { findProjectFile } from '../../document/manifest/projectFiles';
 import { useProjectStore } from '../../document/store/projectStore';
+import { readGltfJson } from '../../gltf/readGltf';
+import dracoUrl from '../../gltf/testing/packed/draco.glb?url';
+import meshoptUrl from '../../gltf/testing/packed/meshopt.glb?url';
+import { isPackedModel } from '../../gltf/unpack/unpackGlb';
 import springyUrl from '../../scripts/fixtures/spring_bones/assets/bone_chain.glb?url';
 import clipUrl from '../media/fixtures/portrait.webm?url';
 import {
@@ -203,6 +207,14 @@ test('a model comes in as its dialog says; unasked while there is no dialog', as
   await vi.waitUntil(() => ModelImportRequests.getState().request);
   leave();
   expect(await abandoned).toBeNull();
+});
+
+test('a compressed model is stored unpacked', async () => {
+  for (const url of [dracoUrl, meshoptUrl]) {
+    const data = await fetchBytes(url);
+    const model = await pickAndImportAsset([], 'model', false, { fileName: 'a.glb', data });
+    expect(isPackedModel(readGltfJson(model!.asset.data!).value!)).toBe(false);
+  }
 });
 
 test('a font of the program that is missing says so', async () => {
