@@ -1,4 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest';
+import { sniffImageSize } from '../../base/imageSize';
 import type { KelvraNative } from '../../bridge/engine/kelvraNative';
 import type { OpenedFile, VideoSequenceRequest } from '../../bridge/hostRecords';
 import { findProjectFile } from '../../document/manifest/projectFiles';
@@ -207,6 +208,23 @@ test('a model comes in as its dialog says; unasked while there is no dialog', as
   await vi.waitUntil(() => ModelImportRequests.getState().request);
   leave();
   expect(await abandoned).toBeNull();
+});
+
+test('a photo that only a note turns is stored upright', async () => {
+  const canvas = new OffscreenCanvas(8, 4);
+  canvas.getContext('2d');
+  const photo = await (await canvas.convertToBlob({ type: 'image/jpeg' })).arrayBuffer();
+  // One entry: the picture is to be turned by a quarter.
+  const note = 'MM\0*\0\0\0\b\0\x01\x01\x12\0\x03\0\0\0\x01\0\x06\0\0\0\0\0\0';
+  const exif = [...`\xff\xe1\0${String.fromCharCode(8 + note.length)}Exif\0\0${note}`];
+  const head = Uint8Array.from(exif, (character) => character.charCodeAt(0));
+  const data = new Uint8Array(
+    await new Blob([photo.slice(0, 2), head, photo.slice(2)]).arrayBuffer(),
+  );
+  const file = { fileName: 'photo.jpg', data };
+  const imported = await pickAndImportAsset([], undefined, false, file);
+  expect(imported?.asset.metadata).toMatchObject({ width: 4, height: 8 });
+  expect(sniffImageSize(imported!.asset.data!)).toEqual({ width: 4, height: 8 });
 });
 
 test('a compressed model is stored unpacked', async () => {

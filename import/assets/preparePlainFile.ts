@@ -1,5 +1,6 @@
 import { assetKindForFileName, fileExtension } from '../../document/package/assetKind';
 import type { ProjectAssetType } from '../../document/projectRecord';
+import { uprightJpeg } from '../media/uprightJpeg';
 import { adaptCube } from './checkLut';
 import { checkPlainFile } from './checkPlainFile';
 import { type GivenFile, newAssetId, type PreparedImport } from './importedFile';
@@ -14,7 +15,8 @@ export async function preparePlainFile(
   if (type === 'model') return prepareWholeModel(given);
   const file = fileExtension(given.fileName) === 'cube' ? adaptCube(given) : given;
   const size = await checkPlainFile(file, type);
-  const { fileName: name, data } = file;
+  const { fileName: name } = file;
+  const data = size ? await uprightJpeg(file.data) : file.data;
   const metadata = { fileSize: data.byteLength, ...size };
   return {
     asset: { id: newAssetId(), type, name, originalPath: `assets/${name}`, data, metadata },

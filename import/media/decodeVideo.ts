@@ -4,6 +4,7 @@ import { extractFramesViaHost, hasNativeSequenceEncoder } from './hostFrames';
 import { openVideo, seekTo, waitForFirstData } from './openVideo';
 import { canvasOf, encodePng, PngFrames } from './pngFrames';
 import { evenSize } from './sequenceFrameSize';
+import { videoFailure } from './videoFailure';
 
 export interface VideoSampling {
   readonly fps?: number;
@@ -44,7 +45,7 @@ export async function sampleVideoFrames(
   const opened = await openVideo(file, 'auto', 'Failed to load video');
   const { video, duration } = opened;
   try {
-    if (!opened.width || !opened.height) throw new Error('Invalid video dimensions');
+    if (!opened.width || !opened.height) throw await videoFailure(file, 'Invalid video dimensions');
     const longer = Math.max(opened.width, opened.height);
     const { width, height } =
       maxEdge && longer > maxEdge ? evenSize(opened, maxEdge / longer) : opened;
@@ -101,7 +102,7 @@ export async function probeVideo(file: Blob): Promise<ImageSize & { readonly dur
   const opened = await openVideo(file, 'metadata', notAVideo);
   const { width, height, duration } = opened;
   opened.close();
-  if (!width || !height) throw new Error('The file has no readable video track.');
+  if (!width || !height) throw await videoFailure(file, 'The file has no readable video track.');
   return { width, height, duration };
 }
 

@@ -71,6 +71,16 @@ test('a frame is measured as the PNG that it would be', async () => {
   );
 });
 
+test('a clip of a kind that can’t be read says which and what to save it as', async () => {
+  const box = (type: string, content: string) =>
+    `${String.fromCharCode(0, 0, 0, 8 + content.length)}${type}${content}`;
+  const table = (code: string) => box('stsd', `${'\0'.repeat(8)}\0\0\0\x08${code}`);
+  const clip = box('ftyp', 'qt  ') + box('moov', table('mp4a') + table('hvc1'));
+  await expect(probeVideo(new Blob([clip]))).rejects.toThrow(
+    'It is H.265 (HEVC) video, which can’t be read here. Save it as MP4 with H.264 video first.',
+  );
+});
+
 test('the sound of a range becomes a WAV file; a silent clip has none', async () => {
   const sound = await decodeAudioToWav(await load(portraitUrl), {
     startSeconds: 0.5,

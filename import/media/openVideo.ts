@@ -1,5 +1,6 @@
 import { eventOrLimit } from '../../base/eventOrLimit';
 import type { ImageSize } from '../../base/imageSize';
+import { videoFailure } from './videoFailure';
 
 export interface OpenedVideo extends ImageSize {
   readonly video: HTMLVideoElement;
@@ -32,7 +33,7 @@ export async function openVideo(
   try {
     await new Promise<void>((resolve, reject) => {
       video.onloadedmetadata = () => resolve();
-      video.onerror = () => reject(new Error(failure));
+      video.onerror = () => videoFailure(file, failure).then(reject);
       video.src = url;
     });
     const duration = await findDuration(video);
