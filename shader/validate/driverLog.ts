@@ -95,7 +95,18 @@ function quotedSymbol(message: string): string | undefined {
   return quoted?.[1] ?? quoted?.[2];
 }
 
+/** Functions of older shaders, as collections still have them, by their names today. */
+const renamedFunctions: ReadonlyMap<string | undefined, string> = new Map([
+  ['texture2D', 'texture'],
+  ['textureCube', 'texture'],
+  ['texture2DLod', 'textureLod'],
+  ['texture2DLodEXT', 'textureLod'],
+  ['textureCubeLodEXT', 'textureLod'],
+]);
+
 function friendlyMessage(message: string, symbol: string | undefined): string {
+  const name = renamedFunctions.get(symbol);
+  if (name) return `'${symbol}' is from an older GLSL: use ${name}(…)`;
   if (/undefined variable|\bundeclared\b/i.test(message)) {
     return symbol ? `'${symbol}' isn't declared` : message;
   }

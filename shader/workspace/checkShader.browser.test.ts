@@ -88,6 +88,17 @@ test('a function that the header leaves out is called missing, not wrongly calle
   expect(problem?.message).toMatch(/^‘hairMask’ isn’t declared\..* reads the hair cut-out\.$/);
 });
 
+test.each([
+  ['out_colour = texture2D(inputImageTexture, uv);', /use texture\(…\)/],
+  ['}\n#define uv vUv\nvoid other() {', /^‘uv’ comes with the generated header/],
+  ['}\nuniform float time;\nvoid other() {', /^‘time’ comes with the generated header/],
+  ['}\nuniform vec3 iTime;\nvoid other() {', /^‘iTime’ comes with the generated header/],
+  ['float a = time; float a = 1.0;', /^'a' : redefinition/],
+])('what shaders from collections bring along is explained: %s', (text, message) => {
+  const source = `#include "kelvra_generated.glsl"\nvoid main() { ${text} }`;
+  expect(checkShaderDraft(glow(source)).problems[0]?.message).toMatch(message);
+});
+
 test('a vertex shader is not compiled, and nobody says that it was', () => {
   const result = checkShaderDraft(glow('void main() { gl_Position = vec4(0.0); }', 'mesh.vert'));
   expect(result).toMatchObject({ ok: true, compiled: false, label: 'Checked' });

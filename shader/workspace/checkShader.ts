@@ -1,5 +1,6 @@
 import { pluralize } from '../../base/pluralize';
 import type { ShaderResource } from '../draft/shaderDraft';
+import { glslIdentifiers } from '../header/glslText';
 import type { GlslDiagnostic } from '../validate/glslDiagnostic';
 import { validateAsShipped } from '../validate/validateAsShipped';
 import {
@@ -69,7 +70,12 @@ function rewriteDiagnostic(
   const { line, severity, origin, symbol } = diagnostic;
   // Drivers blame the arguments of a function that isn't there at all.
   const called = missing.find(({ name }) => origin === 'author' && name === symbol);
-  const message = called ? undeclaredMessage(called) : diagnostic.message;
+  const repeated = /redefin/i.test(diagnostic.raw) ? headerNameIn(diagnostic, shader) : undefined;
+  const message = called
+    ? undeclaredMessage(called)
+    : repeated
+      ? `‘${repeated}’ comes with the generated header. Leave this declaration out, or give it another name.`
+      : diagnostic.message;
   const isElsewhere = origin === 'header' && !/generated header/i.test(message);
   return {
     line: line ?? undefined,
@@ -77,6 +83,15 @@ function rewriteDiagnostic(
     message: isElsewhere ? `${message} (in Studio’s generated header, not your file)` : message,
     resource: fixForSymbol(symbol, shader),
   };
+}
+
+/** The name that the author's line declares a second time; drivers tell what it stands for instead. */
+function headerNameIn({ line, symbol }: GlslDiagnostic, shader: EditedShader): string | undefined {
+  if (line === null || !symbol || !includesHeader(shader)) return undefined;
+  const written = glslIdentifiers(shader.text.split('\n')[line - 1] ?? '');
+  const { symbols } = shippedHeader(shader);
+  const known = symbols.find((each) => [each.symbol, ...each.backedBy].includes(symbol));
+  return known && written.has(known.symbol) ? known.symbol : known && symbol;
 }
 
 /** Stands in for the compiler: calls of functions that the header leaves out. */
