@@ -1,6 +1,7 @@
 import {
   type AnimationClip,
   type Group,
+  type Light,
   LoadingManager,
   type Mesh,
   type Object3D,
@@ -38,6 +39,7 @@ export async function loadModel(bytes: Uint8Array): Promise<LoadedModel> {
   if (!gltf.scene) throw new Error('It has no scene.');
   markJointNames(gltf);
   gatherBones(gltf.scene);
+  switchLightsOff(gltf.scene);
   const names = listAnimationNames(bytes).value;
   const clips = gltf.animations.map((animation, i) => ({ name: names[i] ?? String(i), animation }));
   return { scene: gltf.scene, clips };
@@ -48,6 +50,13 @@ function markJointNames({ parser, scene }: GLTF): void {
   scene.traverse((object) => {
     const index = parser.associations.get(object)?.nodes;
     if (index !== undefined) object.userData.jointName = jointName(parser.json.nodes, index);
+  });
+}
+
+/** A filter has lights of its own. Other parts may hang on a light, so it stays, where no camera sees it. */
+function switchLightsOff(scene: Group): void {
+  scene.traverse((object) => {
+    if ((object as Partial<Light>).isLight) object.layers.disableAll();
   });
 }
 
