@@ -1,5 +1,6 @@
 import { asObject, nonEmptyStringOr } from '../base/json';
 import { fileBaseName } from '../base/paths';
+import { type PictureFormat, pictureFormat } from '../base/pictureFormat';
 import type { GltfDocument, GltfImage } from './glbJson';
 import { isOwnPart } from './outsideFiles';
 import { listOf, objectsOf } from './readGltf';
@@ -7,16 +8,8 @@ import { listOf, objectsOf } from './readGltf';
 export interface ModelPicture {
   readonly name: string;
   /** None when the picture is missing, or of no kind that models may hold. */
-  readonly format: 'PNG' | 'JPEG' | 'WebP' | 'AVIF' | 'KTX' | undefined;
+  readonly format: PictureFormat | undefined;
 }
-
-const formatStarts = [
-  ['PNG', /^\x89PNG/],
-  ['JPEG', /^\xff\xd8/],
-  ['WebP', /^RIFF.{4}WEBP/s],
-  ['AVIF', /^.{4}ftypavi/s],
-  ['KTX', /^\xabKTX/],
-] as const;
 
 /** The pixel that the FBX converter puts where it finds no picture. */
 const converterPixel = /mP8\/5\+hHgAHggJ\/PchI7wAAAABJRU5ErkJggg==$/;
@@ -56,18 +49,15 @@ function describe(
     return { name: fileBaseName(address), format: undefined };
   }
   const offset = listOf(bufferViews)[bufferView]?.byteOffset ?? 0;
-  const start =
-    address === undefined
-      ? String.fromCharCode(...binary.subarray(offset, offset + 16))
-      : startOfData(address);
+  const start = address === undefined ? binary.subarray(offset, offset + 16) : startOfData(address);
   return {
     name: nonEmptyStringOr(name, `texture ${index + 1}`),
-    format: formatStarts.find(([, pattern]) => pattern.test(start))?.[0],
+    format: pictureFormat(start),
   };
 }
 
-function startOfData(address: string): string {
-  if (converterPixel.test(address)) return '';
+function startOfData(address: string): Uint8Array {
+  if (converterPixel.test(address)) return new Uint8Array();
   const data = address.indexOf(',') + 1;
-  return atob(address.slice(data, data + 24));
+  return Uint8Array.from(atob(address.slice(data, data + 24)), (byte) => byte.charCodeAt(0));
 }

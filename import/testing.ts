@@ -14,10 +14,17 @@ export const openProject = () => useProjectStore.getState().project!;
 export const assetNames = () => openProject().assets.map(({ name }) => name);
 export const noticeTitles = () => useToastStore.getState().items.map(({ title }) => title);
 
-export async function pngPicture(width: number, height = width): Promise<Uint8Array> {
+export const pngPicture = (width: number, height = width) =>
+  drawnPicture('image/png', width, height);
+
+export async function drawnPicture(
+  type: string,
+  width: number,
+  height: number,
+): Promise<Uint8Array<ArrayBuffer>> {
   const canvas = new OffscreenCanvas(width, height);
   canvas.getContext('2d');
-  return new Uint8Array(await (await canvas.convertToBlob()).arrayBuffer());
+  return new Uint8Array(await (await canvas.convertToBlob({ type })).arrayBuffer());
 }
 
 export async function fetchBytes(url: string): Promise<Uint8Array> {

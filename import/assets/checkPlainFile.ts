@@ -1,5 +1,6 @@
 import { type ImageSize, sniffImageSize } from '../../base/imageSize';
 import { withoutExtension } from '../../base/paths';
+import { pictureFormat } from '../../base/pictureFormat';
 import { fileExtension } from '../../document/package/assetKind';
 import type { ProjectAssetType } from '../../document/projectRecord';
 import { normaliseAssetType } from '../../document/rules/assetTypeWords';
@@ -22,8 +23,13 @@ export async function checkPlainFile(
   const refuse = (reason: string) => new ImportRefusal(`Could not import ${fileName}`, reason);
   const kind = normaliseAssetType(type);
   const name = withoutExtension(fileName);
-  const issue = checkAssetFormat(kind, name, fileName, false, { target: 'asset', pointer: '' });
+  const path = kind === 'texture' ? honestName(fileName, data) : fileName;
+  const issue = checkAssetFormat(kind, name, path, false, { target: 'asset', pointer: '' });
   if (issue?.severity === 'blocker') throw refuse(issue.message);
+  // Text that is saved with two bytes a letter can't be run either.
+  if ((type === 'script' || type === 'shader') && data.includes(0)) {
+    throw refuse('It is no text. Save it as plain text (UTF-8).');
+  }
   if (kind === 'audio' && !holdsSound(data)) {
     throw refuse('It holds no sound that can be read. The file may be damaged.');
   }
@@ -40,4 +46,11 @@ export async function checkPlainFile(
       ? `The picture is too large: ${width}×${height} pixels. Make it smaller first.`
       : 'The picture could not be decoded. The file may be damaged.',
   );
+}
+
+/** Pictures from the web often come under an extension that the engine would trust. */
+function honestName(fileName: string, data: Uint8Array): string {
+  const format = pictureFormat(data);
+  const isOther = format === 'WebP' || format === 'AVIF';
+  return isOther ? `${withoutExtension(fileName)}.${format.toLowerCase()}` : fileName;
 }

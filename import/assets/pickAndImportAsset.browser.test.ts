@@ -12,6 +12,7 @@ import springyUrl from '../../scripts/fixtures/spring_bones/assets/bone_chain.gl
 import clipUrl from '../media/fixtures/portrait.webm?url';
 import {
   assetNames,
+  drawnPicture,
   fetchBytes,
   noticeTitles,
   openProject,
@@ -53,6 +54,7 @@ type Refusal = [files: PickedFile[], kind: 'lut' | undefined, title: string];
 test('each refusal says why and changes nothing', async () => {
   const png = await pngPicture(10);
   const other = await pngPicture(12);
+  const webp = await drawnPicture('image/webp', 8, 8);
   const cutModel = (await fetchBytes(springyUrl)).subarray(0, -100);
   const cases: Refusal[] = [
     [[text('a.cube')], undefined, 'a.cube is not a LUT Kelvra can use'],
@@ -72,6 +74,8 @@ test('each refusal says why and changes nothing', async () => {
     [[{ fileName: 'a.glb', data: cutModel }], undefined, 'Could not import a.glb'],
     [[text('a.fbx')], undefined, '"a.fbx" is not a valid FBX file'],
     [[{ fileName: 'a.webp', data: png }], undefined, 'Could not import a.webp'],
+    [[{ fileName: 'b.png', data: webp }], undefined, 'Could not import b.png'],
+    [[text('a.lua', 'a\0b\0')], undefined, 'Could not import a.lua'],
     ...['a.ogg', 'a.wav', 'a.mp3', 'a.ttf', 'notes.txt', 'a.gltf'].map(
       (name): Refusal => [[text(name)], undefined, `Could not import ${name}`],
     ),
@@ -211,9 +215,7 @@ test('a model comes in as its dialog says; unasked while there is no dialog', as
 });
 
 test('a photo that only a note turns is stored upright', async () => {
-  const canvas = new OffscreenCanvas(8, 4);
-  canvas.getContext('2d');
-  const photo = await (await canvas.convertToBlob({ type: 'image/jpeg' })).arrayBuffer();
+  const photo = await drawnPicture('image/jpeg', 8, 4);
   // One entry: the picture is to be turned by a quarter.
   const note = 'MM\0*\0\0\0\b\0\x01\x01\x12\0\x03\0\0\0\x01\0\x06\0\0\0\0\0\0';
   const exif = [...`\xff\xe1\0${String.fromCharCode(8 + note.length)}Exif\0\0${note}`];
