@@ -2,7 +2,12 @@ import { stringOr } from '../../base/json';
 import type { FilterManifest } from '../filterManifest';
 import type { ProjectAsset } from '../projectRecord';
 import { matchPackagePath } from './fileReferences';
-import { buildPackageSizeReport, type PackageSizeReport } from './packageSizeReport';
+import {
+  buildMeasuredPackage,
+  buildPackageSizeReport,
+  type PackageSizeReport,
+} from './packageSizeReport';
+import { packageTotals } from './packageTotals';
 import { groupSequenceFolders, type PackageReportRow } from './reportRows';
 
 export interface PackageSize {
@@ -35,6 +40,18 @@ export function measurePackage(
   } catch (error) {
     console.error('[inspector] could not measure the package', error);
     return { size: emptySizeReport, rows: [] };
+  }
+}
+
+/** The report's total alone, which costs one build and not one for each file. */
+export function measureTotalBytes(
+  manifest: FilterManifest,
+  assets: readonly ProjectAsset[],
+): number {
+  try {
+    return packageTotals(buildMeasuredPackage(manifest, assets)).totalBytes;
+  } catch {
+    return emptySizeReport.totalBytes;
   }
 }
 

@@ -49,13 +49,20 @@ export interface PackageCollision {
   readonly shadowedBytes: number;
 }
 
+/** Panels measure filters that can't be exported yet, too, such as one without metadata. */
+export function buildMeasuredPackage(
+  manifest: FilterManifest,
+  assets: readonly ProjectAsset[],
+): PackageContents {
+  return buildKelvraPackage(mergeAtPointer(manifest, '/metadata', {}), assets);
+}
+
 /** Measured on a real build, so keep the result while the filter stays the same. */
 export function buildPackageSizeReport(
   manifest: FilterManifest,
   assets: readonly ProjectAsset[],
 ): PackageSizeReport {
-  // Panels measure filters that can't be exported yet, such as one without metadata.
-  const whole = buildKelvraPackage(mergeAtPointer(manifest, '/metadata', {}), assets);
+  const whole = buildMeasuredPackage(manifest, assets);
   const files = measureAssets(assets, whole);
   return {
     ...packageTotals(whole),

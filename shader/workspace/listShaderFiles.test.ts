@@ -11,14 +11,16 @@ const shader = (name: string): ProjectAsset => ({
 });
 
 test('every shader file is found where the filter runs it', () => {
-  const assets = ['mask', 'hair', 'grade', 'backdrop', 'left'].map(shader);
+  const assets = ['mask', 'hair', 'grade', 'backdrop', 'cutout', 'left'].map(shader);
   const passes = [
     { id: 'hair', shaderFile: 'shaders/hair.frag' },
     { id: 'a', shaderFile: 'grade.frag', after3D: true },
-    { id: 'b', shaderFile: 'shaders/backdrop.frag' },
+    { id: 'background_segmentation', shaderFile: 'shaders/backdrop.frag' },
+    { id: 'c', shaderFile: 'shaders/cutout.frag' },
   ];
   const metadata = {
     backgroundSegmentationRequired: true,
+    backgroundSegmentation: { mode: 'blur' },
     faceMask: { fragmentShaderFile: 'shaders/mask.frag' },
     hair: { fragmentShaderFile: 'shaders/hair.frag' },
   };
@@ -27,7 +29,9 @@ test('every shader file is found where the filter runs it', () => {
     ['mask', undefined, false],
     ['hair', 'hair', false],
     ['post', 'a', false],
-    ['bg', 'b', false],
+    ['bg', 'background_segmentation', false],
+    // It reads the cut-out, and the layer list has it on the camera picture.
+    ['camera', 'c', false],
     ['camera', undefined, true],
   ]);
   expect(listShaderFiles(null)).toEqual([]);

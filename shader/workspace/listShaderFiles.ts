@@ -3,6 +3,7 @@ import type { ChainPass } from '../../document/filterManifest';
 import { ensureChain } from '../../document/manifest/defaultManifest';
 import { findReferencedFile } from '../../document/manifest/projectFiles';
 import type { ProjectAsset, ProjectRecord } from '../../document/projectRecord';
+import { currentLayerStack } from '../../document/stack/currentLayerStack';
 import type { ShaderPlacement } from '../draft/shaderDraft';
 
 export interface ShaderFileEntry {
@@ -22,30 +23,38 @@ export function listShaderFiles(
 ): ShaderFileEntry[] {
   if (!project) return [];
   const { manifest, assets } = project;
-  const { faceMask, hair, backgroundSegmentationRequired } = asObject(manifest.metadata);
+  const { faceMask, hair } = asObject(manifest.metadata);
   const fileOf = (user: unknown, member: string) =>
     findReferencedFile(assets, stringOr(asObject(user)[member]), 'shader');
   const maskFile = fileOf(faceMask, 'fragmentShaderFile');
   const hairFile = fileOf(hair, 'fragmentShaderFile');
-  const passes = asList(ensureChain(manifest).passes).map((pass) => ({
+  // Any shader may read the cut-out; only the backdrop's own run behind the person.
+  const backdropPaths = new Set(
+    currentLayerStack(manifest, assets)
+      .filter(({ group }) => group === 'background')
+      .flatMap(({ source }) => source.also ?? []),
+  );
+  const passes = asList(ensureChain(manifest).passes).map((pass, index) => ({
     pass: pass as ChainPass,
     file: fileOf(pass, 'shaderFile'),
+    isBackdrop: backdropPaths.has(`/chain/passes/${index}`),
   }));
 
-  const placeOf = (asset: ProjectAsset, pass: ChainPass | null): ShaderPlacement => {
+  const placeOf = (asset: ProjectAsset, run?: (typeof passes)[number]): ShaderPlacement => {
     if (asset === maskFile) return 'mask';
     if (asset === hairFile) return 'hair';
-    if (pass?.after3D === true) return 'post';
-    return pass && backgroundSegmentationRequired === true ? 'bg' : 'camera';
+    if (run?.pass.after3D === true) return 'post';
+    return run?.isBackdrop ? 'bg' : 'camera';
   };
   return assets
     .filter(({ type }) => type === 'shader')
     .map((asset) => {
-      const pass = passes.find(({ file }) => file === asset)?.pass ?? null;
+      const run = passes.find(({ file }) => file === asset);
+      const pass = run?.pass ?? null;
       return {
         asset,
         pass,
-        attach: placeOf(asset, pass),
+        attach: placeOf(asset, run),
         path: asset.originalPath || `assets/${asset.name}`,
         orphan: !pass && asset !== maskFile && asset !== hairFile,
       };

@@ -160,8 +160,13 @@ test('without layers to place, the stage leaves the layout', async () => {
 });
 
 test('the top bar tells the state of the project and acts on it', async () => {
+  const frame = new Uint8Array(150 * 1024);
+  const { project: opened, loadProject } = useProjectStore.getState();
+  const clip = { id: 'clip', type: 'sequence', name: 'clip', frames: [frame, frame] } as const;
+  // The clip's own file was much smaller than the frames that ship.
+  loadProject({ ...opened!, assets: [{ ...clip, metadata: { fileSize: 9 } }] });
   const { onSaveMenu, onExport } = openShell();
-  await expect.element(page.getByText('2 layers · 0 KB')).toBeInTheDocument();
+  await expect.element(page.getByText('2 layers · 300 KB')).toBeInTheDocument();
   await expect.element(page.getByText('Saved just now')).toBeInTheDocument();
   await expect.element(button('Undo — nothing to undo')).toBeInTheDocument();
   const { project, updateManifest } = useProjectStore.getState();

@@ -1,16 +1,18 @@
 import { useEffect, useMemo, useState } from 'react';
 import { nonEmptyStringOr } from '../../../base/json';
 import { pluralize } from '../../../base/pluralize';
+import { formatBytes } from '../../../document/packageSize/formatBytes';
+import { measureTotalBytes } from '../../../document/packageSize/measurePackage';
 import type { ProjectRecord } from '../../../document/projectRecord';
 import { countTopLevelRows } from '../../../document/stack/countTopLevelRows';
 import { currentLayerStack } from '../../../document/stack/currentLayerStack';
 import { useProjectStore } from '../../../document/store/projectStore';
 import type { StatusTone } from '../../../ui/controls/StatusPill';
-import { formatProjectSize } from './formatProjectSize';
 
 export interface ProjectStatus {
   readonly name?: string;
   readonly layerCount: number;
+  /** Of the package before compression, as the list of files gives it. */
   readonly size: string;
   /** Layers and size in a line; empty without a project. */
   readonly summary: string;
@@ -82,11 +84,7 @@ function useSettledProject(): ProjectRecord | null {
 
 function describeContents({ manifest, assets }: ProjectRecord) {
   const layerCount = countTopLevelRows(currentLayerStack(manifest, assets));
-  const bytes = assets.reduce(
-    (sum, { metadata, data }) => sum + (metadata.fileSize ?? data?.byteLength ?? 0),
-    0,
-  );
-  const size = formatProjectSize(bytes);
+  const size = formatBytes(measureTotalBytes(manifest, assets));
   const summary = `${pluralize(layerCount, 'layer')} · ${size}`;
   return { layerCount, size, summary };
 }
