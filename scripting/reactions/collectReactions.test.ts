@@ -68,6 +68,14 @@ test('a material reveal that cannot work says why', () => {
   expect(reasons(untracked)['material:hat:*']).toContain('Face tracking is off');
 });
 
+test('a raw gesture is named after its signal, and only an eyelid moves by accident', () => {
+  const cases = { mouthSmileLeft: 'Set off by mouth smile left', eyeBlink_L: 'Any blink' };
+  for (const [signal, trigger] of Object.entries(cases)) {
+    const [entry] = collect(revealed({ trigger: { binding: 'event', gesture: 'raw', signal } }));
+    expect(entry).toMatchObject({ trigger, notes: { length: trigger === 'Any blink' ? 1 : 0 } });
+  }
+});
+
 test('a shader trigger needs a shader and a float that the engine finds', () => {
   const on = (uniform?: string) => ({ binding: 'event', uniform });
   const passes = [

@@ -4,9 +4,9 @@ import type {
   TriggerMode,
   TriggerSettings,
 } from '../triggers/faceSignalTrigger';
+import { isBlinkSignal } from '../triggers/signals';
 
-const gestureTexts: Readonly<Record<Exclude<TriggerGesture, 'wink'>, string>> = {
-  raw: 'Any blink',
+const gestureTexts: Readonly<Record<Exclude<TriggerGesture, 'wink' | 'raw'>, string>> = {
   longBlink: 'A long blink',
   doubleBlink: 'A double blink',
 };
@@ -38,7 +38,14 @@ const signalPhrases: ReadonlyMap<string, string> = new Map([
 /** What causes the reaction. */
 export function triggerWhenText({ binding, signal, gesture, eye }: TriggerSettings): string {
   if (binding === 'continuous') return `Follows ${signalPhrase(signal)}`;
-  return gesture === 'wink' ? winkTexts[eye] : gestureTexts[gesture];
+  if (gesture === 'wink') return winkTexts[eye];
+  return gesture === 'raw' ? rawWhenText(signal) : gestureTexts[gesture];
+}
+
+/** A raw gesture is whatever its signal does. */
+function rawWhenText(signal: string): string {
+  if (signal === '') return 'No signal';
+  return isBlinkSignal(signal) ? 'Any blink' : `Set off by ${signalPhrase(signal)}`;
 }
 
 /** How the reaction goes on from there. */
@@ -48,8 +55,8 @@ export function triggerDetailText({ binding, inputLo, inputHi, mode }: TriggerSe
     : modeTexts[mode];
 }
 
-export function triggerNotes({ binding, gesture }: TriggerSettings): string[] {
-  return binding === 'event' && gesture === 'raw'
+export function triggerNotes({ binding, gesture, signal }: TriggerSettings): string[] {
+  return binding === 'event' && gesture === 'raw' && isBlinkSignal(signal)
     ? [
         'A raw blink fires 15-20 times a minute involuntarily, so this goes off on its own. A long blink, a wink or a double blink is what an author usually wants.',
       ]

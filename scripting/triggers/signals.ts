@@ -21,6 +21,11 @@ export function isBlendshapeSignal(signal: string): boolean {
   return signal !== '' && !isDerivedSignal(signal);
 }
 
+/** An eyelid, in any spelling: it also moves when nobody means it to. */
+export function isBlinkSignal(signal: string): boolean {
+  return /^(eye)?blink/i.test(signal);
+}
+
 /** Signals that the engine doesn't feed yet, with the constant that each reads. */
 export const unfedSignalValues: ReadonlyMap<string, string> = new Map([
   ['faceScale', '0.00'],

@@ -7,6 +7,7 @@ import type {
   TriggerMode,
   TriggerSettings,
 } from '../faceSignalTrigger';
+import { isBlinkSignal } from '../signals';
 import { MillisecondsField } from './MillisecondsField';
 import { WarningNote } from './Notes';
 import { ShareSlider } from './ShareSlider';
@@ -41,7 +42,7 @@ const shortestDeliberateHoldMs = 250;
 
 export function EventSettings(props: EventSettingsProps) {
   const { shown, report } = props;
-  const { gesture, eye, mode } = shown;
+  const { gesture, signal, eye, mode } = shown;
   return (
     <>
       <Field label="Gesture" layout="stacked">
@@ -51,7 +52,7 @@ export function EventSettings(props: EventSettingsProps) {
           options={gestureOptions}
         />
       </Field>
-      {gesture === 'raw' && (
+      {gesture === 'raw' && isBlinkSignal(signal) && (
         <WarningNote>
           <span>
             <b>Raw fires on involuntary blinks.</b> People blink 15-20 times a minute without
