@@ -67,10 +67,11 @@ test('a sound is edited, pointed elsewhere and taken off its track', async () =>
 test('a backdrop follows its settings, and black ones are announced', async () => {
   select('meta:backgroundSegmentation');
   await page.getByRole('radio', { name: 'Image' }).click({ force: true });
-  await page.getByRole('radio', { name: 'Colour' }).click();
+  await page.getByRole('radio', { name: 'Shader' }).click();
   expect(openManifest().metadata?.backgroundSegmentation).toEqual(
     manifest.metadata?.backgroundSegmentation,
   );
+  await page.getByRole('radio', { name: 'Colour' }).click();
   const colour = page.getByRole('textbox', { name: 'Backdrop colour' });
   await colour.fill('nonsense');
   await userEvent.keyboard('{Enter}');
@@ -81,6 +82,9 @@ test('a backdrop follows its settings, and black ones are announced', async () =
   });
   await page.getByRole('radio', { name: 'Blur' }).click();
   expect(openManifest().chain?.passes?.[0]?.shader).toContain('sum / count');
+  await page.getByRole('radio', { name: 'Shader' }).click();
+  expect(openManifest().chain?.passes?.[0]?.shader).toContain('mine');
+  await expect.element(page.getByRole('heading', { name: 'Background shader' })).toBeVisible();
 });
 
 test('what the face mask’s shader declares is set on its layer', async () => {

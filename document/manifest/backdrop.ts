@@ -1,8 +1,9 @@
-import { type JsonObject, stringOr } from '../../base/json';
+import { type JsonObject, ownMember, stringOr } from '../../base/json';
 import { withoutAssetsFolder, withoutExtension } from '../../base/paths';
 import { type LutPassOptions, lutPassDefaults } from '../../shader/colour/lutPassShader';
 import {
   buildSegmentationLutShader,
+  buildSegmentationShader,
   type SegmentationOptions,
   segmentationDefaults,
 } from '../../shader/colour/segmentationShader';
@@ -28,6 +29,8 @@ export interface BackgroundSegmentationConfig extends JsonObject {
   readonly backgroundImage?: string;
   readonly backgroundSequence?: string;
   readonly customShader?: string;
+  /** The author's own shader, while a generated one has its place. */
+  readonly keptShader?: KeptShader;
   /** A custom shader that paints the whole frame and needs no person mask. */
   readonly fullFrame?: boolean;
   readonly presetOptions?: Partial<SegmentationOptions>;
@@ -36,6 +39,41 @@ export interface BackgroundSegmentationConfig extends JsonObject {
   readonly lutOptions?: Partial<LutPassOptions>;
   readonly lutOrder?: 'beforePaint' | 'afterPaint';
   readonly lutSampler?: string;
+}
+
+type KeptShader = Pick<BackgroundSegmentationConfig, 'customShader' | 'fullFrame'>;
+
+export function presetOptionsOf(config: BackgroundSegmentationConfig): SegmentationOptions {
+  return withDefaults(segmentationDefaults, config.presetOptions);
+}
+
+/** A stored setting of the wrong make counts as none. */
+function withDefaults<Options extends object>(defaults: Options, stored: unknown): Options {
+  const usable = Object.entries(defaults).map(([name, usual]) => {
+    const value = ownMember(stored, name);
+    return [name, typeof value === typeof usual ? value : usual];
+  });
+  return Object.fromEntries(usable) as Options;
+}
+
+/** Whether somebody wrote the shader that the backdrop shows: what Studio generates can be had again. */
+export function showsWrittenShader(config: BackgroundSegmentationConfig): boolean {
+  return config.mode === 'custom' && holdsWrittenShader(config);
+}
+
+function holdsWrittenShader(config: BackgroundSegmentationConfig): boolean {
+  const { customShader } = config;
+  return (
+    hasText(customShader) &&
+    customShader !== buildSegmentationShader(presetOptionsOf(config)).shader &&
+    customShader !== gradedShader(config)
+  );
+}
+
+/** The shader that somebody wrote for this backdrop, whatever it shows now. */
+export function writtenShader(config: BackgroundSegmentationConfig): KeptShader | undefined {
+  const { customShader, fullFrame, keptShader } = config;
+  return holdsWrittenShader(config) ? { customShader, fullFrame: fullFrame === true } : keptShader;
 }
 
 /** The manifest's backdrop block with a patch over it; the store action takes the result. */
@@ -106,12 +144,18 @@ export function backdropShader(config: BackgroundSegmentationConfig): string {
 }
 
 function customBackdropShader(config: BackgroundSegmentationConfig): string {
-  const { customShader, lutCombine, lutAsset, presetOptions, lutOptions, lutOrder } = config;
+  const { customShader, lutCombine } = config;
   if (!hasText(customShader)) return passthroughShaderText;
-  if (!(lutCombine && lutAsset && presetOptions && lutOptions)) return customShader;
+  return (lutCombine && gradedShader(config)) || customShader;
+}
+
+/** The generated paint with the backdrop's colour table folded in, where there is one. */
+function gradedShader(config: BackgroundSegmentationConfig): string | undefined {
+  const { lutAsset, presetOptions, lutOptions, lutOrder } = config;
+  if (!(lutAsset && presetOptions && lutOptions)) return undefined;
   return buildSegmentationLutShader({
-    seg: { ...segmentationDefaults, ...presetOptions },
-    lut: { ...lutPassDefaults, ...lutOptions },
+    seg: presetOptionsOf(config),
+    lut: withDefaults(lutPassDefaults, lutOptions),
     lutSize: lutOptions.lutSize || lutPassDefaults.lutSize,
     order: lutOrder || 'beforePaint',
   }).shader;

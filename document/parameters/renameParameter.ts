@@ -191,7 +191,11 @@ function renameInManifest(
     // The hair and background passes are rebuilt from these blocks.
     metadata: members({
       hair: members({ ...bindings, fragmentShader: shader }),
-      backgroundSegmentation: members({ customShader: shader, lutSampler: name }),
+      backgroundSegmentation: members({
+        customShader: shader,
+        keptShader: members({ customShader: shader }),
+        lutSampler: name,
+      }),
     }),
   });
   return renameDeclaration(everywhere(manifest) as FilterManifest, from, to, place);

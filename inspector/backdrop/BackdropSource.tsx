@@ -1,5 +1,6 @@
-import { finiteOr, ownMember, stringOr } from '../../base/json';
+import { finiteOr, ownMember } from '../../base/json';
 import { assetFileName } from '../../document/manifest/assetKeys';
+import { presetOptionsOf, writtenShader } from '../../document/manifest/backdrop';
 import { joinPointer, mergeAtPointer } from '../../document/manifest/pointer';
 import { formatBytes } from '../../document/packageSize/formatBytes';
 import { HexColourInput } from '../fields/HexColourInput';
@@ -9,13 +10,9 @@ import { SliderRow } from '../fields/SliderRow';
 import { SwitchRow } from '../fields/SwitchRow';
 import { FieldRow } from '../pieces/FieldRow';
 import { InspectorSection } from '../pieces/InspectorSection';
+import { NoteText } from '../pieces/NoteText';
 import { ValueText } from '../pieces/ValueText';
-import {
-  type BackdropMode,
-  patchForColour,
-  patchForMode,
-  presetOptionsOf,
-} from './backdropSettings';
+import { type BackdropMode, patchForColour, patchForMode } from './backdropSettings';
 import { type Backdrop, changeBackdrop } from './editBackdrop';
 
 /** What goes behind the person, and the settings that it alone has. */
@@ -33,6 +30,7 @@ export function BackdropSource(backdrop: Backdrop) {
             { value: 'image', label: 'Image', disabled: images.length === 0 },
             { value: 'video', label: 'Video', disabled: clips.length === 0 },
             { value: 'colour', label: 'Colour' },
+            ...(writtenShader(config) ? [{ value: 'shader', label: 'Shader' }] : []),
           ]}
           onChange={(choice) =>
             changeBackdrop((now) =>
@@ -58,6 +56,11 @@ const sourceFields: Readonly<Record<BackdropMode, (backdrop: Backdrop) => React.
   image: ImageField,
   video: ClipFields,
   colour: ColourField,
+  shader: () => (
+    <NoteText>
+      A shader written for this filter. It is kept while you try another backdrop.
+    </NoteText>
+  ),
 };
 
 function BlurField({ config }: Backdrop) {
@@ -76,7 +79,7 @@ function BlurField({ config }: Backdrop) {
 }
 
 function ColourField({ config }: Backdrop) {
-  const colour = stringOr(presetOptionsOf(config).backgroundColor, '#00c8ff');
+  const colour = presetOptionsOf(config).backgroundColor;
   return (
     <FieldRow label="Colour" name="Backdrop colour" hint="Six hex digits.">
       <HexColourInput

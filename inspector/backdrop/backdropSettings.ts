@@ -1,19 +1,25 @@
 import { stringOr } from '../../base/json';
-import type { BackgroundSegmentationConfig } from '../../document/manifest/backdrop';
+import {
+  type BackgroundSegmentationConfig,
+  presetOptionsOf,
+  showsWrittenShader,
+  writtenShader,
+} from '../../document/manifest/backdrop';
 import {
   buildSegmentationShader,
   type SegmentationOptions,
-  segmentationDefaults,
 } from '../../shader/colour/segmentationShader';
 
-export type BackdropMode = 'blur' | 'image' | 'video' | 'colour';
+export type BackdropMode = 'blur' | 'image' | 'video' | 'colour' | 'shader';
 
 type Patch = Partial<BackgroundSegmentationConfig>;
 
-export function backdropMode({ mode }: BackgroundSegmentationConfig): BackdropMode {
+export function backdropMode(config: BackgroundSegmentationConfig): BackdropMode {
+  const { mode } = config;
   if (mode === 'replace') return 'image';
   if (mode === 'replaceSequence') return 'video';
-  return mode === 'custom' ? 'colour' : 'blur';
+  if (mode !== 'custom') return 'blur';
+  return showsWrittenShader(config) ? 'shader' : 'colour';
 }
 
 /** What the choice of a mode changes; a file that was chosen for it before is taken up again. */
@@ -38,7 +44,9 @@ export function patchForMode(
         backgroundSequence: stringOr(config.backgroundSequence) || choices.clip,
       };
     case 'colour':
-      return { ...patchForColour(config), fullFrame: false };
+      return { ...patchForColour(config), fullFrame: false, keptShader: writtenShader(config) };
+    case 'shader':
+      return { mode: 'custom', enabled: true, ...writtenShader(config), keptShader: undefined };
   }
 }
 
@@ -70,10 +78,6 @@ export function patchForSoftness(
     presetOptions,
     customShader: buildSegmentationShader(presetOptions).shader,
   };
-}
-
-export function presetOptionsOf({ presetOptions }: BackgroundSegmentationConfig) {
-  return { ...segmentationDefaults, ...presetOptions };
 }
 
 /** Whether the colour table bound to the backdrop can be folded into its shader. */

@@ -59,7 +59,7 @@ export function BackdropInspector({ ctx }: Pick<EditorProps, 'ctx'>) {
         detail={sizeRow ? `${sizeRow.name} · ${formatBytes(sizeRow.packedBytes)}` : 'no file'}
       />
       <BackdropSource {...backdrop} />
-      <EdgeSection {...backdrop} />
+      {backdrop.mode !== 'shader' && <EdgeSection {...backdrop} />}
       <InspectorSection title="If it loses the person" keys="fallback">
         <BuiltInNote>
           What happens when the person can’t be found is decided by the runtime. There is no setting
@@ -126,6 +126,7 @@ function ColourSection({ config, mode }: Backdrop) {
 function titleOf({ ctx, mode, imageKey, clipKey }: Backdrop): string {
   if (mode === 'blur') return 'Background blur';
   if (mode === 'colour') return 'Background colour';
+  if (mode === 'shader') return 'Background shader';
   const key = mode === 'video' ? clipKey : imageKey;
   return key === undefined ? 'Backdrop' : assetFileName(ctx.manifest, key);
 }

@@ -1,5 +1,6 @@
 import { asObject, nonEmptyStringOr, ownMember, stringOr } from '../../../base/json';
 import { fileBaseName, fileStem } from '../../../base/paths';
+import { type BackgroundSegmentationConfig, showsWrittenShader } from '../../manifest/backdrop';
 import { layerBlocks } from '../../manifest/layerBlocks';
 import { humanizeId } from '../humanizeId';
 import { error, fixed, type LayerIssue, type LayerStackRow, noIssues } from '../layerStackRow';
@@ -19,7 +20,7 @@ export function backgroundRow(parts: StackParts): LayerStackRow[] {
   return [
     blockRow(parts.manifest, layerBlocks.backgroundSegmentation, {
       group: 'background',
-      ...describeBackground(mode, media),
+      ...describeBackground(block, mode, media),
       kind: 'background',
       also: passes.length > 0 ? passes.map(({ index }) => `/chain/passes/${index}`) : undefined,
       reorder: fixed('The background stage runs first, under everything you add.'),
@@ -33,10 +34,14 @@ export function backgroundRow(parts: StackParts): LayerStackRow[] {
 }
 
 function describeBackground(
+  block: BackgroundSegmentationConfig,
   mode: string,
   media: string,
 ): Pick<LayerStackRow, 'title' | 'subtitle'> {
   if (mode === 'blur') return { title: 'Background blur', subtitle: 'Background · blur' };
+  if (mode === 'custom' && !showsWrittenShader(block)) {
+    return { title: 'Background colour', subtitle: 'Background · colour' };
+  }
   if (mode === 'custom') {
     return { title: 'Background shader', subtitle: 'Background · written in GLSL' };
   }

@@ -1,6 +1,7 @@
 import {
   type BackgroundSegmentationConfig,
   backdropShader,
+  presetOptionsOf,
 } from '../../../../document/manifest/backdrop';
 import {
   buildSegmentationShader,
@@ -13,7 +14,7 @@ import { SegmentedControl } from '../../../../ui/controls/SegmentedControl';
 import styles from '../section.module.css';
 import { FillControl } from './FillControl';
 import { StrengthSlider } from './StrengthSlider';
-import { presetOf, writeSegmentation } from './segmentation';
+import { writeSegmentation } from './segmentation';
 
 const targets = [
   { value: 'background', label: 'Background' },
@@ -23,7 +24,7 @@ const targets = [
 
 /** Writes a background shader from a few choices. */
 export function BackgroundPreset({ config }: { readonly config: BackgroundSegmentationConfig }) {
-  const preset = presetOf(config);
+  const preset = presetOptionsOf(config);
   const { target } = preset;
   const { shader, usesImage, fullFrame } = buildSegmentationShader(preset);
   const lacksImage = usesImage && !config.backgroundImage;

@@ -1,4 +1,5 @@
 import { useState } from 'react';
+import { presetOptionsOf } from '../../../../document/manifest/backdrop';
 import { useProjectStore } from '../../../../document/store/projectStore';
 import {
   buildLutPassShader,
@@ -16,7 +17,7 @@ import { Select } from '../../../../ui/controls/Select';
 import { assetsOfType } from '../pictureAssets';
 import styles from '../section.module.css';
 import { StrengthSlider } from './StrengthSlider';
-import { presetOf, storedSegmentation, writeSegmentation } from './segmentation';
+import { storedSegmentation, writeSegmentation } from './segmentation';
 
 type GradeOrder = 'beforePaint' | 'afterPaint';
 
@@ -62,7 +63,7 @@ export function ColourLut() {
     const { samplerName, intensity, maskTarget } = options;
     const config = storedSegmentation() ?? {};
     const combine = config.enabled === true && isCombined;
-    const seg = presetOf(config);
+    const seg = presetOptionsOf(config);
     const customShader = combine
       ? buildSegmentationLutShader({ seg, lut: options, lutSize, order }).shader
       : grade.shader;

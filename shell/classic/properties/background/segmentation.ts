@@ -1,10 +1,5 @@
-import { asObject } from '../../../../base/json';
 import type { BackgroundSegmentationConfig } from '../../../../document/manifest/backdrop';
 import { useProjectStore } from '../../../../document/store/projectStore';
-import {
-  type SegmentationOptions,
-  segmentationDefaults,
-} from '../../../../shader/colour/segmentationShader';
 
 const newBackground: BackgroundSegmentationConfig = {
   enabled: false,
@@ -30,8 +25,3 @@ export function writeSegmentation(patch: Partial<BackgroundSegmentationConfig>):
   const config = { ...(storedSegmentation() ?? newBackground), ...patch };
   useProjectStore.getState().setBackgroundSegmentationConfig(config);
 }
-
-export const presetOf = (config: BackgroundSegmentationConfig): SegmentationOptions => ({
-  ...segmentationDefaults,
-  ...asObject(config.presetOptions),
-});
