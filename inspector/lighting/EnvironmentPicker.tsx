@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { useEffect, useState } from 'react';
 import { messageOf } from '../../base/messageOf';
 import { findReferencedFile } from '../../document/manifest/projectFiles';
 import { reflectionEnvironments } from '../../document/manifest/reflection';
@@ -6,7 +6,11 @@ import type { ProjectAsset } from '../../document/projectRecord';
 import { InspectorButton } from '../fields/InspectorButton';
 import { SelectRow } from '../fields/SelectRow';
 import { FieldRow } from '../pieces/FieldRow';
-import { type EnvironmentFiles, importEnvironment } from './importEnvironment';
+import {
+  canImportEnvironment,
+  type EnvironmentFiles,
+  importEnvironment,
+} from './importEnvironment';
 
 interface EnvironmentPickerProps {
   readonly environment: string;
@@ -38,6 +42,10 @@ export function EnvironmentPicker(props: EnvironmentPickerProps) {
   );
   const [step, setStep] = useState<'idle' | 'choosing' | 'baking'>('idle');
   const [error, setError] = useState('');
+  const [canImport, setCanImport] = useState(true);
+  useEffect(() => {
+    canImportEnvironment().then(setCanImport);
+  }, []);
 
   // The current one is remembered, so that it can be had back after a look at another.
   const isBuiltIn = builtInOptions.some(({ value }) => value === environment);
@@ -87,7 +95,12 @@ export function EnvironmentPicker(props: EnvironmentPickerProps) {
         error={error}
         hint="Import a Radiance .hdr equirectangular environment. The native engine bakes portable cubemaps into the project and reflects them live."
       >
-        <InspectorButton working={step !== 'idle'} onClick={runImport}>
+        <InspectorButton
+          working={step !== 'idle'}
+          disabled={!canImport}
+          disabledReason={canImport ? undefined : 'The engine on this computer can’t import one.'}
+          onClick={runImport}
+        >
           {step === 'baking' ? 'Baking…' : 'Import HDR…'}
         </InspectorButton>
       </FieldRow>

@@ -22,6 +22,11 @@ const longestName = 48;
 const environmentNameOf = (fileName: string): string =>
   `hdr_${fileStem(fileName).replace(/[^\w-]/g, '_')}`.slice(0, longestName);
 
+/** Not every engine can bake a picture; better known before the author chooses one. */
+export async function canImportEnvironment(): Promise<boolean> {
+  return (await getNativeBridge()?.reflectionAvailable()) ?? false;
+}
+
 /**
  * Lets the author pick a Radiance picture and has the engine bake it into two files of the project.
  * Null when the author cancels; throws with what to tell otherwise.
