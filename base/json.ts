@@ -85,3 +85,9 @@ export function isSameJson(one: unknown, other: unknown): boolean {
     names.every((name, index) => name === otherNames[index] && isSameJson(one[name], other[name]))
   );
 }
+
+/** Every text in the value, at any depth. */
+export function textsIn(value: unknown): string[] {
+  if (typeof value === 'string') return [value];
+  return typeof value === 'object' && value !== null ? Object.values(value).flatMap(textsIn) : [];
+}

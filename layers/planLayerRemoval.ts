@@ -1,4 +1,12 @@
-import { asList, asObject, isObject, ownMember, stringOr } from '../base/json';
+import {
+  asList,
+  asObject,
+  isObject,
+  type JsonObject,
+  ownMember,
+  stringOr,
+  textsIn,
+} from '../base/json';
 import { fileStem } from '../base/paths';
 import { pluralize } from '../base/pluralize';
 import type { ChainPass, FilterManifest, ManifestPointer } from '../document/filterManifest';
@@ -48,6 +56,7 @@ export function planLayerRemoval(
 
   // The layer of all models stands for the whole map, which also holds pictures and sounds.
   const own = path === '/assets' ? also : [path, ...also];
+  const rest = deleteAll(manifest, own);
   const parts = [
     // The row would stay if its flags did.
     { pointers: [...own, ...flagsOfRow(row)] },
@@ -55,14 +64,13 @@ export function planLayerRemoval(
     textGroupParts(row, manifest),
     assetParts(row, manifest, assets),
     generatedPassParts(row),
-    builtMaskParts(row, deleteAll(manifest, own), assets),
+    builtMaskParts(row, rest, assets),
   ];
-  if (kind === 'pass') {
-    const rest = deleteAll(manifest, own);
-    const pass = getAtPointer(manifest, path);
-    if (isObject(pass)) {
-      parts.push(shaderFileParts(pass as ChainPass, rest, assets));
-      parts.push(...colourTableParts(pass as ChainPass, manifest, rest, assets));
+  const layer = getAtPointer(manifest, path);
+  if (isObject(layer)) {
+    parts.push(shaderFileParts(layer, rest, assets));
+    if (kind === 'pass') {
+      parts.push(...colourTableParts(layer as unknown as ChainPass, manifest, rest, assets));
     }
   }
 
@@ -71,12 +79,12 @@ export function planLayerRemoval(
       .flatMap((part) => part.pointers ?? [])
       .filter((pointer) => getAtPointer(manifest, pointer) !== undefined),
   );
-  const rest = deleteAll(manifest, pointers);
+  const left = deleteAll(manifest, pointers);
   const files = new Set(parts.flatMap((part) => part.files ?? []));
   return {
     pointers,
     assetIds: assets
-      .filter((asset) => files.has(asset) && !isFileUsed(asset, rest, assets))
+      .filter((asset) => files.has(asset) && !isFileUsed(asset, left, assets))
       .map(({ id }) => id),
     alsoRemoves: parts.flatMap((part) => part.lines ?? []),
   };
@@ -168,12 +176,13 @@ function builtMaskParts(
   };
 }
 
+/** Passes call their shader's file otherwise than the face mask and the hair do. */
 function shaderFileParts(
-  pass: ChainPass,
+  { shaderFile, fragmentShaderFile }: JsonObject,
   rest: FilterManifest,
   assets: readonly ProjectAsset[],
 ): Dependants {
-  const reference = stringOr(pass.shaderFile);
+  const reference = stringOr(shaderFile) || stringOr(fragmentShaderFile);
   const file = findReferencedFile(assets, reference, 'shader');
   if (!file || isFileUsed(file, rest, assets)) return {};
   return { files: [file], lines: [`${fileStem(reference)}.frag`] };
@@ -209,11 +218,6 @@ function isEntryUsed(manifest: FilterManifest, key: string): boolean {
   return [manifest.layers, ...blocks]
     .flatMap(textsIn)
     .some((text) => resolveAssetKey(manifest, text) === key);
-}
-
-function textsIn(value: unknown): string[] {
-  if (typeof value === 'string') return [value];
-  return typeof value === 'object' && value !== null ? Object.values(value).flatMap(textsIn) : [];
 }
 
 /** Whether what is left of the manifest still names the file, as an entry or by its path. */

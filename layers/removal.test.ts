@@ -130,6 +130,8 @@ test('blocks go with their flags and passes, so that the row is gone', () => {
   expect(hair.manifest.metadata).toMatchObject({ hairSegmentationRequired: false });
   expect(hair.rows).not.toContain('pass:hair');
   expect(remove('meta:handSurface').rows).not.toContain('meta:handSurface');
+  const shaded = { metadata: { faceMask: { fragmentShaderFile: 'shaders/glow.frag' } } };
+  expect(remove('meta:faceMask', shaded).files).toEqual(['shaders/glow.frag']);
   const beauty = { metadata: { beauty: {} }, skinSmoothing: {} } as unknown as FilterManifest;
   expect(remove('meta:beauty', beauty).rows).toEqual(['camera']);
   const backdrop = remove('meta:backgroundSegmentation');

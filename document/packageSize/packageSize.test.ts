@@ -28,11 +28,15 @@ const manifest: FilterManifest = {
     faceMask: { textureFile: 'mask.png' },
     // Coloured for now, but the author's shader is still at hand.
     hair: { mode: 'color', fragmentShaderFile: 'shaders/hair.frag' },
+    // The picture behind the person gave way to a blur.
+    backgroundSegmentation: { mode: 'blur', backgroundImage: 'spare' },
   },
   assets: {
     clip: { type: 'sequence', folder: 'clip' },
     hat: { type: 'model3d', file: 'assets/hat.glb' },
+    spare: { type: 'texture', file: 'assets/spare.png' },
   },
+  layers: [{ id: 'sticker', type: 'media', source: 'clip' }],
   chain: { passes: [{ id: 'glow', shaderFile: 'shaders/glow.frag' }] },
   reflection: { environmentDiffuseFile: 'assets/sky.kelvraenv' },
 };
