@@ -20,4 +20,11 @@ test.each([true, false])('the copy of a model reacts by itself; with its own fil
     assets: { hat, hat_2: { animation: { when: 'wink_2', action: 'play' } } },
     triggers: { ...triggers, wink_2: triggers.wink },
   });
+  // The copies of a copy and of a renamed model are numbered after the original.
+  const rows = () => buildLayerStack(store().project!.manifest, store().project!.assets);
+  duplicateModelRow(rows().find(({ id }) => id === 'asset:hat_2')!);
+  store().renameLayer('asset:hat', 'Crown');
+  duplicateModelRow(rows().find(({ id }) => id === 'asset:hat')!);
+  const titles = rows().flatMap(({ parentId, title }) => (parentId ? [title.toLowerCase()] : []));
+  expect(titles).toEqual(['crown', 'hat (2)', 'hat (3)', 'crown (2)']);
 });

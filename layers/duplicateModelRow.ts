@@ -8,7 +8,9 @@ import {
   setAtPointer,
 } from '../document/manifest/pointer';
 import { findAssetEntryKey, findProjectFile } from '../document/manifest/projectFiles';
+import { currentLayerStack } from '../document/stack/currentLayerStack';
 import type { LayerStackRow } from '../document/stack/layerStackRow';
+import { nameWithoutNumber } from '../document/store/duplicateAsset';
 import { editManifest } from '../document/store/editManifest';
 import { useProjectStore } from '../document/store/projectStore';
 import { addNamedTrigger, namedTriggersOf } from '../scripting/triggers/namedTriggers';
@@ -20,8 +22,24 @@ export function isDuplicableModelRow({ kind, source }: LayerStackRow): boolean {
 /** Gives the asset key of the copy, which lands beside its original. */
 export function duplicateModelRow(row: LayerStackRow): string | undefined {
   const key = copyModel(row);
-  if (key !== undefined) editManifest((manifest) => withOwnTrigger(manifest, key));
+  if (key === undefined) return undefined;
+  editManifest((manifest) => withOwnTrigger(manifest, key));
+  numberCopy(row, `asset:${key}`);
   return key;
+}
+
+/** The copy of a model that the author named is named after it, too. */
+function numberCopy({ title }: LayerStackRow, copyId: string): void {
+  const { project, renameLayer } = useProjectStore.getState();
+  if (!project) return;
+  const rows = currentLayerStack(project.manifest, project.assets);
+  const taken = new Set(rows.filter(({ id }) => id !== copyId).map((other) => other.title));
+  const name = nameWithoutNumber(title);
+  let number = 2;
+  while (taken.has(`${name} (${number})`)) number += 1;
+  const numbered = `${name} (${number})`;
+  const copy = rows.find(({ id }) => id === copyId);
+  if (copy && copy.title !== numbered) renameLayer(copyId, numbered);
 }
 
 /** Another gesture for the copy's clip is not meant for the original's. */

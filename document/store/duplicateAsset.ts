@@ -27,7 +27,7 @@ export function withDuplicate(
     ...asset,
     id: freeCopyId(project, asset),
     manifestKey: copyKey,
-    name: number ? `${withoutExtension(asset.name)} (${number})` : asset.name,
+    name: number ? `${nameWithoutNumber(asset.name)} (${number})` : asset.name,
     autoRecenter: false,
     ...(asset.transform && { transform: besides(asset.transform) }),
   };
@@ -47,6 +47,11 @@ export function withDuplicate(
       },
     },
   };
+}
+
+/** The copy of a copy is numbered after the original. What an author calls "Crown v1.5" has no extension. */
+export function nameWithoutNumber(name: string): string {
+  return name.replace(/\.[a-z]\w{1,3}$/i, '').replace(/ \(\d+\)$/, '');
 }
 
 function withFileCopy(project: ProjectRecord, asset: ProjectAsset) {

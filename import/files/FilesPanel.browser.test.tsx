@@ -21,6 +21,7 @@ const manifest: FilterManifest = {
     walk: { type: 'sequence', folder: 'walk' },
     clip: { type: 'sequence', folder: 'clip' },
   },
+  layers: ['walk', 'clip'].map((source) => ({ id: source, type: 'media', source })),
   chain: { passes: [{ id: 'glow', shaderFile: 'shaders/glow.frag' }] },
 };
 const frames = [new Uint8Array(3000), new Uint8Array(3000)];
