@@ -103,6 +103,10 @@ test('texts stack up in the selected group, whatever it is called', async () => 
     { id: 'text_3', position: [0.5, 0.72] },
   ]);
   expect(noticeTitles().at(-1)).toBe('Added text to the layer');
+  // One on its own covers none of them either.
+  useShellUi.getState().select(null);
+  await runAddLayer('text');
+  expect(openProject().manifest.layers?.at(-1)).toMatchObject({ position: [0.5, 0.64] });
 });
 
 test('files are bound by their own keys, though another file has their name', async () => {
