@@ -24,6 +24,3 @@ export function claimUndo(history: UndoHistory): () => void {
 /** Whose steps undo and redo take: the open editor's, else the project's. */
 export const undoOwner = (): UndoHistory =>
   [...claims].at(-1)?.history ?? useProjectStore.getState();
-
-/** True while an open editor has them. */
-export const isUndoClaimed = () => claims.size > 0;

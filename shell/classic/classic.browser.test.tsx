@@ -17,6 +17,7 @@ import { saveFilter } from './file/fileCommands';
 import { HeaderBar } from './file/HeaderBar';
 import { StartScreen } from './file/StartScreen';
 import { PropertiesPanel } from './properties/PropertiesPanel';
+import { useClassicKeys } from './useClassicKeys';
 
 const store = useProjectStore.getState;
 const notices = () =>
@@ -97,6 +98,21 @@ test('an export that the engine would refuse never asks where to', async () => {
   await exportFilter();
   expect(notices()).toEqual([expect.stringMatching(/^\d problems stop this export \/ .+ more\)$/)]);
   expect(saveFile).not.toHaveBeenCalled();
+});
+
+function Keys() {
+  useClassicKeys();
+  return null;
+}
+
+test('the undo keys take back the latest change, dragged or not', async () => {
+  mount(<Keys />);
+  store().createNewProject('x');
+  store().setManifestType('game');
+  await userEvent.keyboard('{Control>}z{/Control}');
+  expect(store().project!.manifest.type).not.toBe('game');
+  await userEvent.keyboard('{Control>}y{/Control}');
+  expect(store().project!.manifest.type).toBe('game');
 });
 
 test('the search box has its key, but not that of an editor with a search of its own', async () => {

@@ -1,8 +1,6 @@
 import { useEffect, useMemo } from 'react';
-import { isUndoClaimed } from '../../document/session/undoOwner';
 import { useProjectStore } from '../../document/store/projectStore';
 import { runToAllDestinations } from '../../preview/runToAllDestinations';
-import { stepModelMove } from '../../scene/viewport/models/modelMoves';
 import { type GizmoMode, useViewportStore } from '../../scene/viewport/viewportStore';
 import { modalStack } from '../../ui/modal/modalStack';
 import { stepInFront } from '../../workbench/stepInFront';
@@ -12,11 +10,9 @@ import { useRegisteredShortcuts } from '../shortcuts/useRegisteredShortcuts';
 import { useUndoRedoShortcuts } from '../shortcuts/useUndoRedoShortcuts';
 import { saveFilter } from './file/fileCommands';
 
-/** An open editor window has the keys; otherwise they move models, and only the menu undoes edits. */
-const stepBackOrForth = (step: 'undo' | 'redo') =>
-  isUndoClaimed() ? stepInFront(step) : stepModelMove(step);
-const undo = () => stepBackOrForth('undo');
-const redo = () => stepBackOrForth('redo');
+/** The same as the Edit menu, so that the latest change goes first, be it typed or dragged. */
+const undo = () => stepInFront('undo');
+const redo = () => stepInFront('redo');
 
 const gizmoShortcut = (key: string, mode: GizmoMode, description: string): ShortcutDefinition => ({
   key,

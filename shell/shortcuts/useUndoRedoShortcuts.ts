@@ -2,7 +2,7 @@ import { useMemo } from 'react';
 import { platformShortcut } from './pageShortcuts';
 import { useRegisteredShortcuts } from './useRegisteredShortcuts';
 
-/** Binds the undo keys of the classic editor to the 3D viewport's model moves. */
+/** Binds the undo keys of the classic editor. */
 export function useUndoRedoShortcuts(undo: () => void, redo: () => void): void {
   const table = useMemo(
     () => ({

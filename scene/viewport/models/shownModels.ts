@@ -33,7 +33,7 @@ export function findManifestKeyForAsset(
   return (asset && entryKeyOf(manifest, asset, assets)) ?? null;
 }
 
-export function findManifestEntryForAsset(
+function findManifestEntryForAsset(
   manifest: Entries,
   asset: ProjectAsset,
   assets?: readonly ProjectAsset[],
@@ -74,7 +74,7 @@ export function listShownModels({
 }
 
 /** What the filter doesn't say is taken from the editor's own record of the model. */
-export function placementOf(entry: JsonObject, { transform }: ProjectAsset): ModelTransform {
+function placementOf(entry: JsonObject, { transform }: ProjectAsset): ModelTransform {
   return {
     position: vec3Or(entry.position, transform?.position ?? origin),
     rotation: vec3Or(entry.rotation, transform?.rotation ?? origin),
