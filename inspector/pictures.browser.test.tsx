@@ -147,6 +147,7 @@ test('a reaction drives a value of a shader', async () => {
   });
   const card = page.getByRole('group', { name: 'Reaction 1' });
   await expect.poll(() => shown.mock.contexts).toEqual([card.element()]);
+  await expect.element(card).toHaveFocus();
   shown.mockRestore();
   await page.getByRole('button', { name: 'Remove reaction' }).click();
   expect(openManifest().chain?.passes?.[2]?.triggers).toEqual([]);

@@ -1,4 +1,4 @@
-import { type RefObject, useLayoutEffect } from 'react';
+import { type FocusEvent, type RefObject, useLayoutEffect, useRef } from 'react';
 import { tabStops } from './modal/modalStack';
 
 const rowSelector = 'tr, li, [role="option"], [role="treeitem"], [role="alert"], [role="status"]';
@@ -27,4 +27,29 @@ export function useFocusHandover(element: RefObject<Element | null>): void {
     },
     [element],
   );
+}
+
+/**
+ * Handlers for something that comes and goes by itself, such as notices: when it goes with the focus,
+ * the control that had it before gets it back.
+ */
+export function useFocusReturn(isShown: boolean) {
+  const origin = useRef<HTMLElement | null>(null);
+  useLayoutEffect(() => {
+    if (isShown) return;
+    if (origin.current?.isConnected && document.activeElement === document.body) {
+      origin.current.focus();
+    }
+    origin.current = null;
+  }, [isShown]);
+  const isOutside = ({ currentTarget, relatedTarget }: FocusEvent) =>
+    !currentTarget.contains(relatedTarget);
+  return {
+    onFocus: (event: FocusEvent) => {
+      if (isOutside(event)) origin.current = event.relatedTarget as HTMLElement | null;
+    },
+    onBlur: (event: FocusEvent) => {
+      if (isOutside(event)) origin.current = null;
+    },
+  };
 }

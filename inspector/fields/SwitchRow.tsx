@@ -3,13 +3,13 @@ import { FieldRow, type FieldRowProps } from '../pieces/FieldRow';
 
 interface SwitchRowProps
   extends Omit<FieldRowProps, 'children'>,
-    Pick<SwitchProps, 'checked' | 'disabled' | 'onChange'> {}
+    Pick<SwitchProps, 'checked' | 'disabled' | 'onChange' | 'ref'> {}
 
 /** A switch beside its label. */
-export function SwitchRow({ checked, disabled, onChange, ...field }: SwitchRowProps) {
+export function SwitchRow({ checked, disabled, onChange, ref, ...field }: SwitchRowProps) {
   return (
     <FieldRow {...field}>
-      <Switch checked={checked} disabled={disabled} onChange={onChange} />
+      <Switch ref={ref} checked={checked} disabled={disabled} onChange={onChange} />
     </FieldRow>
   );
 }

@@ -14,6 +14,7 @@ import { SwitchRow } from '../fields/SwitchRow';
 import type { InspectorContext } from '../inspectorContext';
 import { FieldRow } from '../pieces/FieldRow';
 import { NoteText } from '../pieces/NoteText';
+import { useWantedField } from '../pieces/useWantedField';
 import { ValueText } from '../pieces/ValueText';
 import { CLIP_TRIGGER_ACTIONS, startClipOnLoad, startClipOnTrigger } from './clipTrigger';
 
@@ -30,6 +31,7 @@ export function ClipTriggerControls(props: ClipTriggerControlsProps) {
   const { pointer, animation, hasClips, ctx } = props;
   const { manifest, edit } = ctx;
   const when = nonEmptyStringOr(animation.when, undefined);
+  const startField = useWantedField<HTMLButtonElement>(pointer);
   const refusal = takesNamedTriggers(manifest) ? undefined : noNamedTriggersReason;
   if (!hasClips) {
     return (
@@ -45,6 +47,7 @@ export function ClipTriggerControls(props: ClipTriggerControlsProps) {
   return (
     <>
       <SwitchRow
+        ref={startField}
         label="Starts on"
         name="Start this clip on a trigger"
         hint={when === undefined ? 'Off: the clip follows Autoplay above.' : undefined}

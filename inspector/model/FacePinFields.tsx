@@ -11,8 +11,8 @@ import { SegmentedControl } from '../../ui/controls/SegmentedControl';
 import { SelectRow } from '../fields/SelectRow';
 import { SwitchRow } from '../fields/SwitchRow';
 import { FieldRow } from '../pieces/FieldRow';
+import { useWantedField } from '../pieces/useWantedField';
 import type { ModelProps } from './modelProps';
-import { useWantedField } from './useWantedField';
 
 const pointOptions = [
   { value: '', label: 'None — use origin below' },

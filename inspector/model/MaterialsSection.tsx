@@ -1,12 +1,13 @@
 import { useState } from 'react';
 import { asObject } from '../../base/json';
 import { setBlendshapesRequired } from '../../document/manifest/modelEntries';
-import { mergeAtPointer } from '../../document/manifest/pointer';
+import { joinPointer, mergeAtPointer } from '../../document/manifest/pointer';
 import { allMaterialsKey, ruleFor } from '../../scene/materialFx';
 import { MaterialFxPanel } from '../../scene/panels/material/MaterialFxPanel';
 import { useShellUi } from '../../workbench/shellUi';
 import { InspectorList } from '../fields/InspectorList';
 import { InspectorSection } from '../pieces/InspectorSection';
+import { useWantedField } from '../pieces/useWantedField';
 import { materialEffectSummary } from './materialEffectSummary';
 import { materialNamesOf } from './modelNames';
 import type { ModelProps } from './modelProps';
@@ -27,6 +28,10 @@ export function MaterialsSection({ ctx, assetKey, pointer, entry, asset }: Model
     setChoice({ selection, name: isListed ? material : choice.name });
   }
   const chosen = names.find((name) => name === choice.name) ?? names[0]!;
+  const triggerField = useWantedField<HTMLButtonElement>(
+    joinPointer(pointer, 'material', chosen, 'dissolve', 'trigger'),
+    { atTop: true },
+  );
 
   return (
     <InspectorSection title="Materials" keys="material · alphaMode · dissolve">
@@ -46,6 +51,7 @@ export function MaterialsSection({ ctx, assetKey, pointer, entry, asset }: Model
         config={rules}
         pinnedTarget={chosen}
         showsTrigger={selection?.material !== undefined}
+        triggerRef={triggerField}
         onChange={(material) => edit((now) => mergeAtPointer(now, pointer, { material }))}
         blendshapesRequired={manifest.metadata?.blendshapesRequired === true}
         onRequireBlendshapes={(isRequired) =>

@@ -62,6 +62,23 @@ test('a narrow window folds its regions once, when it becomes narrow', async () 
   expect(shell().panelOverlayOpen).toBe(false);
 });
 
+test('the keyboard goes into the floating panel, and back out with Escape', async () => {
+  await page.viewport(1200, 800);
+  openShell();
+  await button('Show the right panel').click();
+  await expect.element(page.getByRole('tab', { name: 'Layers' })).toHaveFocus();
+  await userEvent.keyboard('{Escape}');
+  await expect.element(button('Show the right panel')).toHaveFocus();
+
+  await userEvent.keyboard('{Enter}');
+  await expect.element(page.getByRole('tab', { name: 'Layers' })).toHaveFocus();
+  // The last control of the reactions lies beneath the panel.
+  const beneath = button('Add reaction');
+  (beneath.element() as HTMLElement).focus();
+  await expect.element(button('Show the right panel')).toBeVisible();
+  await expect.element(beneath).toHaveFocus();
+});
+
 test('the settings of another layer start at their top', async () => {
   await page.viewport(1600, 900);
   const layers = [title, { ...title, id: 'subtitle' }];

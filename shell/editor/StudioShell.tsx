@@ -1,9 +1,10 @@
-import { useLayoutEffect } from 'react';
+import { useLayoutEffect, useRef } from 'react';
 import { useBelowNarrowBreakpoint } from '../../ui/controls/breakpoints';
 import { classNames } from '../../ui/controls/classNames';
 import { LazyPanel } from '../../workbench/panel/LazyPanel';
 import { useShellUi } from '../../workbench/shellUi';
 import { RightPanel } from './panel/RightPanel';
+import { useFloatingPanel } from './panel/useFloatingPanel';
 import { RegionSplitter } from './RegionSplitter';
 import { ToolRail } from './rail/ToolRail';
 import { useStageTool } from './rail/useStageTool';
@@ -83,11 +84,18 @@ function Reactions({ isNarrow }: { readonly isNarrow: boolean }) {
 
 function SidePanel({ isNarrow }: { readonly isNarrow: boolean }) {
   const isOpen = useShellUi((shell) => shell.panelOverlayOpen);
+  const panel = useRef<HTMLDivElement>(null);
+  const onKeyDown = useFloatingPanel(panel, isNarrow && isOpen);
   if (isNarrow && !isOpen) return null;
   return (
     <>
       {!isNarrow && <RegionSplitter region="panel" />}
-      <SizedRegion size="panelW" className={classNames(styles.panel, isNarrow && styles.floating)}>
+      <SizedRegion
+        ref={panel}
+        size="panelW"
+        className={classNames(styles.panel, isNarrow && styles.floating)}
+        onKeyDown={onKeyDown}
+      >
         <RightPanel />
       </SizedRegion>
     </>

@@ -1,5 +1,5 @@
 import { ChevronDown } from 'lucide-react';
-import { type ReactNode, useId, useState } from 'react';
+import { type ReactNode, type Ref, useId, useState } from 'react';
 import { icon } from '../icons/icon';
 import styles from './CollapsibleSection.module.css';
 
@@ -7,6 +7,7 @@ interface CollapsibleSectionProps {
   readonly title: string;
   readonly defaultOpen?: boolean;
   readonly icon?: ReactNode;
+  readonly headingRef?: Ref<HTMLButtonElement>;
   readonly children: ReactNode;
 }
 
@@ -14,13 +15,14 @@ const ChevronIcon = icon(ChevronDown, 14);
 
 /** A titled part of a panel that folds away; what is in it keeps its state meanwhile. */
 export function CollapsibleSection(props: CollapsibleSectionProps) {
-  const { title, defaultOpen = true, icon: titleIcon, children } = props;
+  const { title, defaultOpen = true, icon: titleIcon, headingRef, children } = props;
   const [isOpen, setOpen] = useState(defaultOpen);
   const contentId = useId();
   return (
     <section className={styles.section} data-open={isOpen}>
       <h3 className={styles.heading}>
         <button
+          ref={headingRef}
           type="button"
           aria-expanded={isOpen}
           aria-controls={contentId}

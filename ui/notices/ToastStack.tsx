@@ -1,6 +1,7 @@
 import { X } from 'lucide-react';
 import { useRef } from 'react';
-import { useFocusHandover } from '../focusHandover';
+import { useClearOfFocus } from '../clearOfFocus';
+import { useFocusHandover, useFocusReturn } from '../focusHandover';
 import { icon } from '../icons/icon';
 import styles from './ToastStack.module.css';
 import type { Toast } from './toastRecord';
@@ -12,9 +13,12 @@ const DismissIcon = icon(X, 13);
 /** The page's notices, in the corner under the top bar. */
 export function ToastStack() {
   const { items, clear } = useToastStore();
+  const stack = useRef<HTMLDivElement>(null);
+  const focusEvents = useFocusReturn(items.length > 0);
+  useClearOfFocus(stack);
   if (items.length === 0) return null;
   return (
-    <div data-notices className={styles.stack}>
+    <div ref={stack} data-notices className={styles.stack} {...focusEvents}>
       {items.map((item) => (
         <ToastCard key={item.id} toast={item} />
       ))}

@@ -1,6 +1,6 @@
 import { flushSync } from 'react-dom';
 import { expect, test } from 'vitest';
-import { page } from 'vitest/browser';
+import { page, userEvent } from 'vitest/browser';
 import { mount } from '../testing/mount';
 import { ProgressOverlay } from './ProgressOverlay';
 import { ToastStack } from './ToastStack';
@@ -43,4 +43,25 @@ test('notices are announced by severity and dismissed one by one or together', a
   flushSync(() => toast.error('Broken again'));
   await page.getByText('Dismiss all').click();
   expect(roles()).toEqual([]);
+});
+
+test('the last notice gives the focus back, and none covers the control that has it', async () => {
+  const root = mount(
+    <>
+      <button type="button" style={{ position: 'fixed', top: 70, right: 40 }}>
+        Export
+      </button>
+      <ToastStack />
+    </>,
+  );
+  flushSync(() => toast.error('Broken'));
+  const control = page.getByRole('button', { name: 'Export' });
+  const boxOf = (selector: string) => root.querySelector(selector)!.getBoundingClientRect();
+  const isUnderNotice = () => boxOf('[role="alert"]').top < boxOf('button').bottom;
+  expect(isUnderNotice()).toBe(true);
+  (control.element() as HTMLElement).focus();
+  expect(isUnderNotice()).toBe(false);
+  await userEvent.keyboard('{Tab}{Enter}');
+  await expect.element(page.getByRole('alert')).not.toBeInTheDocument();
+  await expect.element(control).toHaveFocus();
 });

@@ -1,7 +1,7 @@
 import { useEffect, useEffectEvent, useImperativeHandle, useLayoutEffect, useRef } from 'react';
 import { claimUndo } from '../../document/session/undoOwner';
 import styles from './CodeEditor.module.css';
-import { CodeView, type ScriptLanguage } from './codeView';
+import { CodeView, type ScriptLanguage, wayOut } from './codeView';
 
 export interface CodeEditorHandle {
   focus(): void;
@@ -58,5 +58,13 @@ export function CodeEditor(props: CodeEditorProps) {
     [],
   );
 
-  return <div ref={hostRef} className={styles.host} />;
+  return (
+    <div className={styles.frame}>
+      <div ref={hostRef} className={styles.host} />
+      {/* Screen readers hear it with the text's name. */}
+      <p aria-hidden className={styles.wayOut}>
+        {wayOut}
+      </p>
+    </div>
+  );
 }

@@ -50,6 +50,9 @@ const languages: Readonly<Record<ScriptLanguage, Extension>> = {
   plain: [],
 };
 
+/** Tab can't lead out of a text that it indents. */
+export const wayOut = 'Tab indents. Escape, then Tab leaves the editor.';
+
 /** Marks a text that came from the host, which need not hear of it. */
 const fromHost = Annotation.define<boolean>();
 
@@ -133,7 +136,7 @@ export class CodeView implements UndoHistory {
   setLabel(label: string): void {
     const attributes = EditorView.contentAttributes.of({
       'aria-label': label,
-      'aria-description': 'Tab indents. Escape, then Tab leaves the editor.',
+      'aria-description': wayOut,
     });
     this.#view.dispatch({ effects: this.#label.reconfigure(attributes) });
   }

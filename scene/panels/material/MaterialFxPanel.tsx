@@ -1,3 +1,4 @@
+import type { Ref } from 'react';
 import type { JsonObject } from '../../../base/json';
 import { InfoNote } from '../../../scripting/triggers/views/Notes';
 import { TriggerBindingEditor } from '../../../scripting/triggers/views/TriggerBindingEditor';
@@ -27,11 +28,11 @@ interface MaterialFxPanelProps {
   readonly onRequireBlendshapes: (isRequired: boolean) => void;
   /** Edits the rule of this target only. */
   readonly pinnedTarget?: string;
-  /** The author came for the trigger: it stands open and in sight. */
+  /** The author came for the trigger: it stands open. */
   readonly showsTrigger?: boolean;
+  /** The heading of the trigger's settings. */
+  readonly triggerRef?: Ref<HTMLButtonElement>;
 }
-
-const scrollThere = (element: HTMLElement | null) => element?.scrollIntoView({ block: 'start' });
 
 /** Effects that the filter's engine applies to a model's materials. */
 export function MaterialFxPanel(props: MaterialFxPanelProps) {
@@ -69,24 +70,27 @@ export function MaterialFxPanel(props: MaterialFxPanelProps) {
           {rule ? <DissolveSettings rule={rule} onChange={store} /> : missing}
         </div>
       </CollapsibleSection>
-      <div key={String(showsTrigger)} ref={showsTrigger ? scrollThere : undefined}>
-        <CollapsibleSection title="Dissolve Trigger" defaultOpen={showsTrigger}>
-          {rule ? (
-            <TriggerBindingEditor
-              trigger={readDissolve(rule).trigger}
-              onPatch={(patch) => store(patchDissolveTrigger(rule, patch))}
-              blendshapesRequired={blendshapesRequired}
-              onRequireBlendshapes={onRequireBlendshapes}
-              target="progress"
-              noneHint="Progress stays wherever Start hidden left it."
-            >
-              <InertTrigger rule={rule} />
-            </TriggerBindingEditor>
-          ) : (
-            missing
-          )}
-        </CollapsibleSection>
-      </div>
+      <CollapsibleSection
+        key={String(showsTrigger)}
+        headingRef={props.triggerRef}
+        title="Dissolve Trigger"
+        defaultOpen={showsTrigger}
+      >
+        {rule ? (
+          <TriggerBindingEditor
+            trigger={readDissolve(rule).trigger}
+            onPatch={(patch) => store(patchDissolveTrigger(rule, patch))}
+            blendshapesRequired={blendshapesRequired}
+            onRequireBlendshapes={onRequireBlendshapes}
+            target="progress"
+            noneHint="Progress stays wherever Start hidden left it."
+          >
+            <InertTrigger rule={rule} />
+          </TriggerBindingEditor>
+        ) : (
+          missing
+        )}
+      </CollapsibleSection>
     </div>
   );
 }
