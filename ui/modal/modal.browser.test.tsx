@@ -121,7 +121,7 @@ test('a notice above a dialog is within reach of Tab', async () => {
   await focused('First');
   await userEvent.keyboard('{Shift>}{Tab}{/Shift}');
   await focused('Dismiss');
-  await userEvent.keyboard('{Enter}{Tab}');
+  await userEvent.keyboard('{Enter}');
   await focused('First');
 });
 
