@@ -5,6 +5,7 @@ import { listAssetEntries } from '../manifest/assetKeys';
 import { isGame } from '../manifest/gameType';
 import { layerBlocks } from '../manifest/layerBlocks';
 import { mergeAtPointer } from '../manifest/pointer';
+import { findEntryKeyByFileName } from '../manifest/projectFiles';
 import { type FileReference, namedFiles } from '../package/referencedFiles';
 
 /** Every file and folder of frames that the filter has a use for. */
@@ -47,11 +48,13 @@ function namesOf(key: string, { file, folder }: JsonObject): string[] {
   return [key, place, fileBaseName(place), `assets/${place}`, `assets/${place}/`];
 }
 
-/** All that could name a picture. The script of a game names what it likes. */
-function namesIn(manifest: FilterManifest): ReadonlySet<string> {
+/** All that could name a picture, be it as loosely as "sky". The script of a game names what it likes. */
+function namesIn(manifest: FilterManifest): ReadonlySet<string | undefined> {
   const entries = listAssetEntries(manifest);
+  if (isGame(manifest)) return new Set(entries.map(([key]) => key));
   const others = { ...manifest, assets: entries.map(([, entry]) => !isPicture(entry) && entry) };
-  return new Set([...textsIn(others), ...(isGame(manifest) ? entries.map(([key]) => key) : [])]);
+  const texts = textsIn(others);
+  return new Set([...texts, ...texts.map((text) => findEntryKeyByFileName(manifest.assets, text))]);
 }
 
 /** A weak match agrees in the file name alone: the engine then searches the package for it. */

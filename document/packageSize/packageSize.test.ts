@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import type { FilterManifest } from '../filterManifest';
 import type { ProjectAsset } from '../projectRecord';
 import { assetUsageMap, reportRowUsers, unusedReportRows } from './assetUsage';
-import { matchPackagePath } from './fileReferences';
+import { manifestFileReferences, matchPackagePath } from './fileReferences';
 import { formatByteDelta, formatBytes, formatSizeShort } from './formatBytes';
 import { buildPackageSizeReport } from './packageSizeReport';
 import { groupSequenceFolders, packageGroupTotals } from './reportRows';
@@ -96,6 +96,18 @@ test('of two files with one path only the bytes that ship count', () => {
   const packed = report.files.reduce((total, { packedBytes }) => total + packedBytes, 0);
   expect(report.assetBytes).toBe(packed - 7);
   expect(report.entryCount).toBe(10);
+});
+
+test('a picture is used however loosely a layer names it', () => {
+  const badge = { type: 'texture', file: 'assets/star.png' };
+  const refs = (source: string) =>
+    manifestFileReferences({
+      assets: { badge },
+      layers: [{ id: 'sticker', type: 'media', source }],
+    }).map(({ ref }) => ref);
+  for (const source of ['badge', 'star', 'old/star.png'])
+    expect(refs(source)).toContain(badge.file);
+  expect(refs('moon')).toEqual([]);
 });
 
 test('a filter that lacks its metadata is measured all the same', () => {
