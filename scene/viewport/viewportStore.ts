@@ -1,7 +1,4 @@
 import { create } from 'zustand';
-import type { Vec3 } from '../../base/json';
-import type { ModelTransform } from '../../document/manifest/modelEntries';
-import { useTransformHistoryStore } from '../../document/store/transformHistoryStore';
 import { LANDMARK_GROUPS, type LandmarkGroup } from '../geometry/faceLandmarks';
 
 export type AxisView = 'front' | 'back' | 'left' | 'right' | 'top' | 'bottom';
@@ -25,8 +22,6 @@ export interface ViewportState {
   readonly faceMeshWireframe: boolean;
   readonly faceMeshOpacity: number;
   readonly selectedModelAssetId: string | null;
-  /** What the gizmo last wrote. */
-  readonly modelTransform: ModelTransform;
   /** Every increase asks the camera to frame the face. */
   readonly fitRequest: number;
   /** None is free orbit. */
@@ -52,104 +47,65 @@ interface ViewportActions {
   setFaceMeshWireframe(isWireframe: boolean): void;
   setFaceMeshOpacity(opacity: number): void;
   setSelectedModelAssetId(assetId: string | null): void;
-  setModelPosition(position: Vec3): void;
-  setModelRotation(rotation: Vec3): void;
-  setModelScale(scale: Vec3): void;
-  resetModelTransform(): void;
   requestFit(): void;
   setAxisView(view: AxisView | null): void;
   /** The function that comes back takes the capture away again. */
   registerViewportCapture(capture: ViewportCapture): () => void;
   setGizmoEnabled(isEnabled: boolean): void;
   setGizmoMode(mode: GizmoMode): void;
-  undo(): void;
-  redo(): void;
 }
-
-const restingTransform: ModelTransform = {
-  position: [0, 0, 0],
-  rotation: [0, 0, 0],
-  scale: [1, 1, 1],
-};
 
 const everyGroupShown = Object.fromEntries(
   Object.keys(LANDMARK_GROUPS).map((group) => [group, true]),
 ) as Record<LandmarkGroup, boolean>;
 
-type UndoState = Partial<Pick<ViewportState, 'modelTransform' | 'selectedModelAssetId'>>;
-
 /** How the 3D scene is shown. It lives as long as the page and is saved nowhere. */
-export const useViewportStore = create<ViewportState & ViewportActions>()((set, get) => {
-  const moveModel = (description: string, change: Partial<ModelTransform>) => {
-    const { modelTransform, selectedModelAssetId } = get();
-    const state: UndoState = { modelTransform, selectedModelAssetId };
-    useTransformHistoryStore.getState().pushState({ description, state });
-    set({ modelTransform: { ...modelTransform, ...change } });
-  };
+export const useViewportStore = create<ViewportState & ViewportActions>()((set, get) => ({
+  showFaceMesh: true,
+  showLandmarks: false,
+  showLandmarkLabels: false,
+  landmarkGroupVisibility: everyGroupShown,
+  showGrid: false,
+  showAxes: false,
+  showFaceTransform: false,
+  showHeadOccluder: true,
+  showPhysicsDebug: false,
+  viewportBackground: '#141414',
+  faceMeshWireframe: false,
+  faceMeshOpacity: 0.6,
+  selectedModelAssetId: null,
+  fitRequest: 0,
+  axisView: null,
+  axisViewNonce: 0,
+  viewportCapture: null,
+  gizmoEnabled: true,
+  gizmoMode: 'translate',
 
-  const restore = (entry: { readonly state: unknown } | null) => {
-    if (!entry) return;
-    const { modelTransform, selectedModelAssetId } = entry.state as UndoState;
-    set({
-      ...(modelTransform && { modelTransform }),
-      ...(selectedModelAssetId !== undefined && { selectedModelAssetId }),
-    });
-  };
-
-  return {
-    showFaceMesh: true,
-    showLandmarks: false,
-    showLandmarkLabels: false,
-    landmarkGroupVisibility: everyGroupShown,
-    showGrid: false,
-    showAxes: false,
-    showFaceTransform: false,
-    showHeadOccluder: true,
-    showPhysicsDebug: false,
-    viewportBackground: '#141414',
-    faceMeshWireframe: false,
-    faceMeshOpacity: 0.6,
-    selectedModelAssetId: null,
-    modelTransform: restingTransform,
-    fitRequest: 0,
-    axisView: null,
-    axisViewNonce: 0,
-    viewportCapture: null,
-    gizmoEnabled: true,
-    gizmoMode: 'translate',
-
-    setShowFaceMesh: (showFaceMesh) => set({ showFaceMesh }),
-    setShowLandmarks: (showLandmarks) => set({ showLandmarks }),
-    setShowLandmarkLabels: (showLandmarkLabels) => set({ showLandmarkLabels }),
-    setLandmarkGroupVisibility: (group, isVisible) =>
-      set(({ landmarkGroupVisibility }) => ({
-        landmarkGroupVisibility: { ...landmarkGroupVisibility, [group]: isVisible },
-      })),
-    setShowGrid: (showGrid) => set({ showGrid }),
-    setShowAxes: (showAxes) => set({ showAxes }),
-    setShowFaceTransform: (showFaceTransform) => set({ showFaceTransform }),
-    setShowHeadOccluder: (showHeadOccluder) => set({ showHeadOccluder }),
-    setShowPhysicsDebug: (showPhysicsDebug) => set({ showPhysicsDebug }),
-    setViewportBackground: (viewportBackground) => set({ viewportBackground }),
-    setFaceMeshWireframe: (faceMeshWireframe) => set({ faceMeshWireframe }),
-    setFaceMeshOpacity: (faceMeshOpacity) => set({ faceMeshOpacity }),
-    setSelectedModelAssetId: (selectedModelAssetId) => set({ selectedModelAssetId }),
-    setModelPosition: (position) => moveModel('Move model', { position }),
-    setModelRotation: (rotation) => moveModel('Rotate model', { rotation }),
-    setModelScale: (scale) => moveModel('Scale model', { scale }),
-    resetModelTransform: () => set({ modelTransform: restingTransform }),
-    requestFit: () => set(({ fitRequest }) => ({ fitRequest: fitRequest + 1 })),
-    setAxisView: (axisView) =>
-      set(({ axisViewNonce }) => ({ axisView, axisViewNonce: axisViewNonce + 1 })),
-    registerViewportCapture: (viewportCapture) => {
-      set({ viewportCapture });
-      return () => {
-        if (get().viewportCapture === viewportCapture) set({ viewportCapture: null });
-      };
-    },
-    setGizmoEnabled: (gizmoEnabled) => set({ gizmoEnabled }),
-    setGizmoMode: (gizmoMode) => set({ gizmoMode }),
-    undo: () => restore(useTransformHistoryStore.getState().undo()),
-    redo: () => restore(useTransformHistoryStore.getState().redo()),
-  };
-});
+  setShowFaceMesh: (showFaceMesh) => set({ showFaceMesh }),
+  setShowLandmarks: (showLandmarks) => set({ showLandmarks }),
+  setShowLandmarkLabels: (showLandmarkLabels) => set({ showLandmarkLabels }),
+  setLandmarkGroupVisibility: (group, isVisible) =>
+    set(({ landmarkGroupVisibility }) => ({
+      landmarkGroupVisibility: { ...landmarkGroupVisibility, [group]: isVisible },
+    })),
+  setShowGrid: (showGrid) => set({ showGrid }),
+  setShowAxes: (showAxes) => set({ showAxes }),
+  setShowFaceTransform: (showFaceTransform) => set({ showFaceTransform }),
+  setShowHeadOccluder: (showHeadOccluder) => set({ showHeadOccluder }),
+  setShowPhysicsDebug: (showPhysicsDebug) => set({ showPhysicsDebug }),
+  setViewportBackground: (viewportBackground) => set({ viewportBackground }),
+  setFaceMeshWireframe: (faceMeshWireframe) => set({ faceMeshWireframe }),
+  setFaceMeshOpacity: (faceMeshOpacity) => set({ faceMeshOpacity }),
+  setSelectedModelAssetId: (selectedModelAssetId) => set({ selectedModelAssetId }),
+  requestFit: () => set(({ fitRequest }) => ({ fitRequest: fitRequest + 1 })),
+  setAxisView: (axisView) =>
+    set(({ axisViewNonce }) => ({ axisView, axisViewNonce: axisViewNonce + 1 })),
+  registerViewportCapture: (viewportCapture) => {
+    set({ viewportCapture });
+    return () => {
+      if (get().viewportCapture === viewportCapture) set({ viewportCapture: null });
+    };
+  },
+  setGizmoEnabled: (gizmoEnabled) => set({ gizmoEnabled }),
+  setGizmoMode: (gizmoMode) => set({ gizmoMode }),
+}));

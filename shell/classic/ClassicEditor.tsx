@@ -1,8 +1,6 @@
 import { useEffect } from 'react';
 import { hostBridge } from '../../bridge/hostBridge';
-import { openingOf } from '../../document/session/openProject';
 import { useProjectStore } from '../../document/store/projectStore';
-import { useTransformHistoryStore } from '../../document/store/transformHistoryStore';
 import { VideoImportDialogHost } from '../../import/video-dialog/VideoImportDialogHost';
 import { attachLivePreview } from '../../preview/attachLivePreview';
 import { runToAllDestinations } from '../../preview/runToAllDestinations';
@@ -56,7 +54,6 @@ export function ClassicEditor() {
     reloadRecentProjects();
     const endings = [
       followOpenings(),
-      forgetMovesWithProject(),
       attachLivePreview(),
       installDefaultMaskContractProbe(),
       hostBridge()?.onMenuRefreshPreview(() => void runToAllDestinations()),
@@ -80,10 +77,3 @@ export function ClassicEditor() {
     </div>
   );
 }
-
-/** Moves of models that are no longer open can't be taken back. */
-const forgetMovesWithProject = () =>
-  useProjectStore.subscribe(({ project }, before) => {
-    if (openingOf(project) !== openingOf(before.project))
-      useTransformHistoryStore.getState().clear();
-  });

@@ -14,19 +14,13 @@ interface Move {
   readonly part: Part;
 }
 
-/** Changes the filter in one step. */
+/**
+ * Changes the filter in one step. Values typed in the classic editor wait in the project's record to be
+ * applied: only what the drag changed is new.
+ */
 export function moveModel(assetId: string, { from, to, part }: Move): void {
   endUndoStep();
-  useViewportStore.setState({ modelTransform: from, selectedModelAssetId: assetId });
-  const { setModelPosition, setModelRotation, setModelScale } = useViewportStore.getState();
-  if (part === 'position') setModelPosition(to.position);
-  if (part === 'rotation') setModelRotation(to.rotation);
-  if (part === 'scale') setModelScale(to.scale);
-  writePlacement(assetId, { from, to, part });
-}
-
-/** Values typed in the classic editor wait here to be applied: only what the drag changed is new. */
-function writePlacement(assetId: string, { from, to, part }: Move): void {
+  useViewportStore.getState().setSelectedModelAssetId(assetId);
   const { project: before, setAssetTransform } = useProjectStore.getState();
   const pending = before?.assets.find(({ id }) => id === assetId)?.transform;
   const dragged = to[part].map((value, axis) =>
