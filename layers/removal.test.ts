@@ -3,10 +3,12 @@ import type { FilterManifest } from '../document/filterManifest';
 import { layerBlockList } from '../document/manifest/layerBlocks';
 import { deleteAtPointer, getAtPointer, setAtPointer } from '../document/manifest/pointer';
 import { detectPackageType } from '../document/package/packageType';
-import type { ProjectAsset, ProjectAssetType } from '../document/projectRecord';
+import type { ProjectAsset, ProjectAssetType, ProjectRecord } from '../document/projectRecord';
 import { buildLayerStack } from '../document/stack/layerStack';
+import { useProjectStore } from '../document/store/projectStore';
 import { planLayerRemoval } from './planLayerRemoval';
 import { sortPointersForDeletion } from './removalPointers';
+import { setVisibility } from './visibility';
 import { withoutLayer } from './withoutLayer';
 
 function file(path: string, type: ProjectAssetType, manifestKey?: string): ProjectAsset {
@@ -170,6 +172,37 @@ test('a face mask takes its paint and the texture built from it along, but no im
   const both = { ...project, manifest: shared };
   expect(removeRow('meta:handSurface', both).faceMaskDoc).toBe(project.faceMaskDoc);
   expect(removeRow('meta:faceMask', both).assets).toContain(built);
+});
+
+test('a game that is removed leaves no type that would still run its script', () => {
+  const game = { type: 'game', game: {} } as unknown as FilterManifest;
+  expect(remove('block:game', game).manifest).toEqual({ type: 'effect', metadata: {} });
+});
+
+test.each([
+  ['meta:backgroundSegmentation', 'backgroundSegmentationRequired', 'personMask'],
+  ['meta:hair', 'hairSegmentationRequired', 'hairMatte'],
+] as const)('%s leaves its cut-out to the shaders that read it', (id, flag, name) => {
+  const { setState, getState } = useProjectStore;
+  const reader = file('shaders/glow.frag', 'shader');
+  const data = new TextEncoder().encode(`void main() { ${name}(p); }`);
+  const project = { manifest, assets: [{ ...reader, data }] } as unknown as ProjectRecord;
+  const rowOf = (row: string) =>
+    buildLayerStack(getState().project!.manifest).find((candidate) => candidate.id === row)!;
+  const removeRow = (row: string) => {
+    const { manifest: from, assets: files } = getState().project!;
+    const plan = planLayerRemoval(rowOf(row), from, files);
+    getState().updateContents(withoutLayer({ manifest: from, assets: files }, plan));
+  };
+  const isCutOut = () => getState().project!.manifest.metadata?.[flag];
+
+  setState({ project });
+  getState().updateContents(setVisibility(rowOf(id), project, false));
+  expect(isCutOut()).toBe(true);
+  removeRow(id);
+  expect(isCutOut()).toBe(true);
+  removeRow('pass:glow');
+  expect(isCutOut()).toBe(false);
 });
 
 test('a text group goes with its texts and their names', () => {

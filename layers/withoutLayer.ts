@@ -1,7 +1,9 @@
 import { asList, asObject } from '../base/json';
 import type { FilterManifest } from '../document/filterManifest';
 import { withPasses } from '../document/manifest/chainPasses';
+import { endCutouts } from '../document/manifest/cutouts';
 import { passthroughPass } from '../document/manifest/defaultManifest';
+import { isGame, withManifestType } from '../document/manifest/gameType';
 import { layerBlocks } from '../document/manifest/layerBlocks';
 import { getAtPointer, mergeAtPointer } from '../document/manifest/pointer';
 import type { ProjectContents } from '../document/projectRecord';
@@ -14,18 +16,16 @@ import {
 import { deleteAll, type LayerRemovalPlan } from './planLayerRemoval';
 
 /** The filter after the planned removal. */
-export function withoutLayer(
-  { manifest, assets, faceMaskDoc }: ProjectContents,
-  plan: LayerRemovalPlan,
-): ProjectContents {
+export function withoutLayer(contents: ProjectContents, plan: LayerRemovalPlan): ProjectContents {
+  const { manifest, assets, faceMaskDoc } = contents;
   const removed = deleteAll(manifest, plan.pointers);
   const lostMask = plan.pointers.includes(layerBlocks.faceMask.pointer);
-  return {
+  return endCutouts(contents, {
     manifest: tidy(manifest, removed),
     assets: assets.filter(({ id }) => !plan.assetIds.includes(id)),
     // What was painted on this mask doesn't belong on the next one.
     faceMaskDoc: lostMask ? undefined : faceMaskDoc,
-  };
+  });
 }
 
 /** Puts right what no pointer can: an empty chain, a flag for tracking, names and triggers of rows that are gone. */
@@ -35,6 +35,9 @@ export function tidy(before: FilterManifest, after: FilterManifest): FilterManif
   if (hadPasses && asList(asObject(after.chain).passes).length === 0) {
     tidied = withPasses(tidied, [passthroughPass]);
   }
+  // The type alone would still run the script.
+  const lostGame = before.game !== undefined && after.game === undefined;
+  if (lostGame && isGame(tidied)) tidied = withManifestType(tidied, 'effect');
   const lostHair = before.metadata?.hair !== undefined && after.metadata?.hair === undefined;
   return lostHair
     ? mergeAtPointer(tidied, '/metadata', { hairSegmentationRequired: false })

@@ -4,6 +4,7 @@ import type { ChainPass, FaceMaskBlock, FilterManifest, GameBlock } from '../fil
 import { setGameWorldByFile, setHeadAnchorByFile } from '../manifest/anchors';
 import { type BackgroundSegmentationConfig, setBackdrop } from '../manifest/backdrop';
 import { setCustomPass } from '../manifest/chainPasses';
+import { keepCutouts } from '../manifest/cutouts';
 import { defaultManifest, withProjectName } from '../manifest/defaultManifest';
 import { patchFaceMask } from '../manifest/faceMask';
 import { withManifestType } from '../manifest/gameType';
@@ -122,13 +123,13 @@ export const continueUndoStep = () => history.continueStep();
 export const useProjectStore = create<ProjectState & ProjectActions>()((set, get) => {
   let isRestoring = false;
 
-  const commit = (next: Partial<ProjectState>) => {
+  const commit = ({ project, ...others }: Partial<ProjectState>) => {
     const before = get().project;
-    const after = next.project ?? before;
+    const after = project && before ? keepCutouts(before, project) : before;
     // Noted first, so that subscribers already find the right answers to canUndo and canRedo.
     if (before && after && after !== before && !isRestoring) history.record(before);
     // Replacing the state costs a tenth of having the store merge it, which a drag does feel.
-    set({ ...get(), ...next }, true);
+    set({ ...get(), ...others, project: after }, true);
   };
 
   /** Opens another project, or none: there is no way back over this. */
