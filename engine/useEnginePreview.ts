@@ -42,6 +42,8 @@ export interface EnginePreviewState {
    * nothing runs, and with the engine that phones have, which draws everything.
    */
   readonly notDrawn: readonly string[] | null;
+  /** What no engine can draw, for its shader or script fails: by name, with the reason. */
+  readonly broken: readonly string[];
 }
 
 export interface EnginePreviewActions {
@@ -54,7 +56,7 @@ export interface EnginePreviewActions {
   setRenderSize(width: number, height: number): void;
   setFrameSize(width: number, height: number): void;
   setStats(stats: EngineLoopStats): void;
-  setNotDrawn(names: readonly string[] | null): void;
+  setNotDrawn(names: readonly string[] | null, broken?: readonly string[]): void;
   setHeld(isHeld: boolean): void;
   setWindowOpen(isOpen: boolean): void;
   /** `at` is when the run began: what was edited since may have missed it. */
@@ -97,9 +99,11 @@ export const useEnginePreview = create<EnginePreviewState & EnginePreviewActions
     renderSize: null,
     stats: null,
     notDrawn: null,
+    broken: [],
 
     register: (reload) => set({ running: true, reload }),
-    unregister: () => set({ running: false, reload: null, stats: null, notDrawn: null }),
+    unregister: () =>
+      set({ running: false, reload: null, stats: null, notDrawn: null, broken: [] }),
     registerControls: (start, stop) => {
       set({ start, stop });
       return () => {
@@ -113,9 +117,11 @@ export const useEnginePreview = create<EnginePreviewState & EnginePreviewActions
     setRenderSize: (width, height) => setSize('renderSize', width, height),
     setFrameSize: (width, height) => setSize('frameSize', width, height),
     setStats: (stats) => set({ stats }),
-    setNotDrawn: (notDrawn) => set({ notDrawn }),
+    setNotDrawn: (notDrawn, broken = []) => set({ notDrawn, broken }),
     setHeld: (isHeld) => set({ isHeld }),
     setWindowOpen: (windowOpen) => set({ windowOpen }),
     markRun: (at = Date.now()) => set({ lastRunAt: at }),
   };
 });
+
+export const brokenPartsText = (broken: readonly string[]) => `Doesn’t run: ${broken.join(', ')}`;

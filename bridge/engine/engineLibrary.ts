@@ -168,6 +168,8 @@ export interface BackgroundEngine {
   readonly picturesUnderWay: number;
   /** The layers and effects of the open filter that it leaves out, by name. */
   readonly notDrawn: readonly string[];
+  /** Those among them whose shader or script fails. */
+  readonly broken: readonly string[];
   /** Set while every picture counts: else a slow computer is given smaller ones. */
   needsFullSize: boolean;
   /** Set while beauty is drawn on the left half only; a recording shows it whole. */

@@ -270,6 +270,8 @@ export interface KelvraNative {
   ): Promise<RenderFrameResult>;
   /** The layers and effects of the open filter that the preview engine leaves out, by name. */
   notDrawn(): Promise<readonly string[]>;
+  /** Those among them whose shader or script fails. */
+  broken(): Promise<readonly string[]>;
   shutdown(): Promise<{ readonly ok: true }>;
   gameReady(): Promise<EngineReadiness>;
   audioReady(): Promise<EngineReadiness>;

@@ -14,6 +14,7 @@ type LifecycleCalls = Pick<
   | 'requirements'
   | 'renderFrame'
   | 'notDrawn'
+  | 'broken'
   | 'shutdown'
 >;
 
@@ -98,6 +99,7 @@ export function lifecycleCalls(session: EngineSession, onChainBuilt: () => void)
       renderFrame(session, rgba, width, height, face),
 
     notDrawn: async () => session.engine?.background?.notDrawn ?? [],
+    broken: async () => session.engine?.background?.broken ?? [],
 
     async shutdown() {
       try {

@@ -239,6 +239,11 @@ export class NativePreviewDriver {
     return this.isPreviewEngine ? this.bridge.notDrawn() : [];
   }
 
+  /** Those among them whose shader or script fails. */
+  async broken(): Promise<readonly string[]> {
+    return this.isPreviewEngine ? this.bridge.broken() : [];
+  }
+
   /** Ends what the preview engine runs beside the page; a real engine keeps its models. */
   async release(): Promise<void> {
     if (this.isPreviewEngine) await this.bridge.shutdown();

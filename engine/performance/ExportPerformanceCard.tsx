@@ -1,6 +1,8 @@
 import { useMemo } from 'react';
 import type { ProjectRecord } from '../../document/projectRecord';
 import { StatusPill } from '../../ui/controls/StatusPill';
+import { ErrorCallout } from '../../ui/modal/ErrorCallout';
+import { brokenPartsText, useEnginePreview } from '../useEnginePreview';
 import styles from './ExportPerformanceCard.module.css';
 import { LevelTag } from './LevelTag';
 import { levelLabel, levelTone, scoreBandColours, warningColour } from './levelDisplay';
@@ -17,6 +19,7 @@ interface ExportPerformanceCardProps {
 export function ExportPerformanceCard({ project }: ExportPerformanceCardProps) {
   const { manifest, assets } = project;
   const { stats, isComputersOwn } = useRatedStats();
+  const broken = useEnginePreview((preview) => preview.broken);
   const facts = useMemo(() => collectPerformanceFacts(manifest, assets), [manifest, assets]);
   const { overall, summary, warnings, measuredRuntime } = performanceVerdict(
     facts,
@@ -42,7 +45,8 @@ export function ExportPerformanceCard({ project }: ExportPerformanceCardProps) {
           </li>
         ))}
       </ul>
-      {warnings.length > 0 ? (
+      {broken.length > 0 && <ErrorCallout text={brokenPartsText(broken)} />}
+      {warnings.length > 0 && (
         <ul className={styles.warnings}>
           {warnings.map(({ cause, recommendation, level }) => (
             <li key={cause}>
@@ -57,7 +61,8 @@ export function ExportPerformanceCard({ project }: ExportPerformanceCardProps) {
             </li>
           ))}
         </ul>
-      ) : (
+      )}
+      {warnings.length + broken.length === 0 && (
         <p className={styles.note}>Nothing stands out. You can export and upload as it is.</p>
       )}
       {!measuredRuntime && (

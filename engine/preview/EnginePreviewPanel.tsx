@@ -2,6 +2,7 @@ import { useEffect, useRef, useState } from 'react';
 import { useStore } from 'zustand';
 import { Reshape2dPreviewOverlay } from '../../face/reshape/overlay/Reshape2dPreviewOverlay';
 import { Checkbox } from '../../ui/controls/Checkbox';
+import { brokenPartsText, useEnginePreview } from '../useEnginePreview';
 import { EngineAbsent } from './EngineAbsent';
 import styles from './EnginePreviewPanel.module.css';
 import { GameBox } from './GameBox';
@@ -28,6 +29,7 @@ export function EnginePreviewPanel({ buildPackage }: EnginePreviewPanelProps) {
   }, [session, buildPackage]);
   const view = useStore(session.view);
   const { phase, error, mirror, frame, gameEvents, canvasNumber } = view;
+  const broken = useEnginePreview((preview) => preview.broken);
   const canvasRef = useRef<HTMLCanvasElement>(null);
   const ratio = frame.width / frame.height;
 
@@ -67,6 +69,11 @@ export function EnginePreviewPanel({ buildPackage }: EnginePreviewPanelProps) {
       </div>
       <div className={styles.bottom}>
         {phase === 'running' && <PreviewFooter session={session} />}
+        {broken.length > 0 && (
+          <p role="alert" className={styles.error}>
+            {brokenPartsText(broken)}
+          </p>
+        )}
         {error && (
           <p role="alert" className={styles.error} data-warning={phase === 'running'}>
             {error}

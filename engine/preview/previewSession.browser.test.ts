@@ -194,7 +194,7 @@ test('a failed start and a closed panel free the engine that comes with the prog
   const init = async () => ({ ok: true, glRenderer: 'Fake', isPreviewEngine: true }) as const;
   const buildPackage = vi.fn(async () => pack('filter'));
   buildPackage.mockRejectedValueOnce(new Error('Broken.'));
-  await openSession(new FakeEngine({ init, shutdown, notDrawn: async () => [] }), buildPackage);
+  await openSession(new FakeEngine({ init, shutdown }), buildPackage);
   source().chooseBundled('sample-image');
   source().setPlaying(true);
   await reaches('error');

@@ -404,8 +404,9 @@ export class PreviewSession {
     const { engineOutputSize: size, isPreviewEngine } = driver;
     if (size) setRenderSize(size.width, size.height);
     const notDrawn = isPreviewEngine ? await driver.notDrawn() : null;
+    const broken = await driver.broken();
     signal.throwIfAborted();
-    setNotDrawn(notDrawn);
+    setNotDrawn(notDrawn?.filter((name) => !broken.includes(name)) ?? null, broken);
     look?.renew();
   }
 

@@ -91,6 +91,8 @@ export class FakeEngine {
       benchmarkEvent: async () => ({ ok: true, enabled: false, path: null }),
       applyBeauty: async () => ok,
       applyReshape2dAsset: async () => ok,
+      notDrawn: async () => [],
+      broken: async () => [],
       gameReady: async () => ({ ok: true, ready: false }),
     };
   }

@@ -50,8 +50,8 @@ test('lost graphics bring a new worker, with the package and what was changed in
   const { link, workers, drawn, newest } = startLink();
   const file = new Blob(['filter']);
   const opening = link.open(file);
-  newest().reply({ kind: 'opened', notDrawn: [] });
-  expect(await opening).toEqual({ kind: 'opened', notDrawn: [] });
+  newest().reply({ kind: 'opened', notDrawn: [], broken: [] });
+  expect(await opening).toEqual({ kind: 'opened', notDrawn: [], broken: [] });
   const change = { kind: 'beauty', ops: [{ t: 'clear' }] } as const;
   link.post({ kind: 'reshape', asset: 'old' });
   link.post(change);
@@ -79,7 +79,7 @@ test('a worker that breaks every time is given up, until the next package', asyn
   expect(workers.every(({ isEnded }) => isEnded)).toBe(true);
 
   const next = link.open(new Blob());
-  newest().reply({ kind: 'opened', notDrawn: ['Hair'] });
+  newest().reply({ kind: 'opened', notDrawn: ['Hair'], broken: [] });
   expect(await next).toMatchObject({ notDrawn: ['Hair'] });
   expect(link.failure).toBe('');
 });

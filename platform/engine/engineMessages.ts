@@ -1,5 +1,6 @@
 import type { BeautyOp, GameEvent } from '../../bridge/engine/kelvraNative';
 import type { GameControls } from './drawing/game/gameLink';
+import type { MissingParts } from './drawing/notDrawn';
 import type { SoundCommand } from './drawing/sounds';
 import type { Landmarks } from './tracking/trackingMessages';
 
@@ -33,7 +34,7 @@ export interface EnginePicture {
 export type EngineReply =
   /** The package, which can take its time. What it asks for is still to be prepared. */
   | { readonly kind: 'read' }
-  | { readonly kind: 'opened'; readonly notDrawn: readonly string[] }
+  | ({ readonly kind: 'opened' } & MissingParts)
   | { readonly kind: 'refused'; readonly reason: string }
   | EngineOutput
   | { readonly kind: 'failed'; readonly reason: string }

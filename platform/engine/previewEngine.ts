@@ -52,6 +52,7 @@ interface GivenPicture extends FrameSize {
 
 class PreviewEngine implements BackgroundEngine {
   notDrawn: readonly string[] = [];
+  broken: readonly string[] = [];
   needsFullSize = false;
   isBeautySplit = false;
   readonly beauty = beautyCalls((ops) => this.link.post({ kind: 'beauty', ops }));
@@ -206,6 +207,7 @@ class PreviewEngine implements BackgroundEngine {
     this.isBeautySplit = false;
     this.chain = null;
     this.notDrawn = opening.notDrawn;
+    this.broken = opening.broken;
     this.sounds.forget();
     return 1;
   }

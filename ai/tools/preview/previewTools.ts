@@ -97,13 +97,14 @@ function isWithin(limitMs: number, start: number): boolean {
 }
 
 function describeStill({ width, height, png }: PreviewCapture): AiToolResult {
-  const { notDrawn } = useEnginePreview.getState();
+  const { notDrawn, broken } = useEnginePreview.getState();
   return {
     ok: true,
     observed: `A ${width}x${height} frame of the current filter on the sample person.`,
     ...(notDrawn?.length && {
       note: `The preview on this computer cannot draw these parts of the filter, so do not take them for missing: ${notDrawn.join(', ')}.`,
     }),
+    ...(broken.length > 0 && { errors: broken }),
     __image: { mimeType: 'image/png', dataBase64: toBase64(png) },
   };
 }

@@ -5,7 +5,7 @@ import { openGame } from './game/gameStage';
 import type { Graphics } from './graphics';
 import { FilterFiles } from './media/filterMedia';
 import { openModels } from './models/openModels';
-import { nameNotDrawn } from './notDrawn';
+import { type MissingParts, nameMissingParts } from './notDrawn';
 import { openChainPasses } from './stages/chainPasses';
 import { openColourTable } from './stages/colourTable';
 import { openFaceArtwork, openFaceMask } from './stages/faceMask';
@@ -35,15 +35,14 @@ export class Filter {
   private constructor(
     private readonly stages: readonly Stage[],
     private readonly setup: FilterSetup,
-    /** The layers and effects that the picture lacks, by their names in the layer stack. */
-    readonly notDrawn: readonly string[],
+    readonly missing: MissingParts,
   ) {}
 
   static async open(graphics: Graphics, contents: PackageContents): Promise<Filter> {
     const files = new FilterFiles(graphics.gl, graphics.parts, contents);
     const setup = new FilterSetup(graphics, files);
     const stages = await Promise.all(stageOpeners.map((open) => open(setup)));
-    return new Filter(stages.flat(), setup, nameNotDrawn(contents, setup.gaps));
+    return new Filter(stages.flat(), setup, nameMissingParts(contents, setup.gaps));
   }
 
   get sounds() {

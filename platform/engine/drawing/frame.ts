@@ -48,4 +48,6 @@ export interface DrawingGap {
   /** Where in the manifest it stands. */
   readonly pointer: string;
   readonly reason: string;
+  /** The author's own code fails, here as on a phone. */
+  readonly isBroken?: true;
 }

@@ -24,19 +24,28 @@ const undrawn: ReadonlySet<ManifestPointer> = new Set([
   ...layerBlocks.beauty.flags,
 ]);
 
-/** The names that the layer stack gives to what the picture lacks, with the reason where there is one. */
-export function nameNotDrawn(
+/** What the picture lacks, by its names in the layer stack, with the reason where there is one. */
+export interface MissingParts {
+  readonly notDrawn: readonly string[];
+  /** Those among them whose shader or script fails. */
+  readonly broken: readonly string[];
+}
+
+export function nameMissingParts(
   { manifest }: PackageContents,
   gaps: readonly DrawingGap[],
-): readonly string[] {
+): MissingParts {
+  const broken = new Set<string>();
   const names = buildLayerStack(manifest).flatMap(({ source, title, enabled, childCount }) => {
     if (!enabled || childCount !== undefined) return [];
     const pointers = [source.path, ...(source.also ?? [])];
     const reasons = gaps.filter(({ pointer }) => pointers.includes(pointer));
     if (reasons.length > 0) {
-      return [`${title} (${[...new Set(reasons.map(({ reason }) => reason))].join('; ')})`];
+      const name = `${title} (${[...new Set(reasons.map(({ reason }) => reason))].join('; ')})`;
+      if (reasons.some(({ isBroken }) => isBroken)) broken.add(name);
+      return [name];
     }
     return undrawn.has(source.path) ? [title] : [];
   });
-  return [...new Set(names)];
+  return { notDrawn: [...new Set(names)], broken: [...broken] };
 }

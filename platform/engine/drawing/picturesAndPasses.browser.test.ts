@@ -218,6 +218,7 @@ test('what is broken costs its own layer only, and is named', async () => {
     'Late (its input "more" is not bound after the 3D stage)',
     expect.stringMatching(/^Broken glow \(ERROR: 0:\d+: 'glow' : undeclared identifier/),
   ]);
+  expect(stage.renderer.broken).toEqual(stage.renderer.notDrawn.slice(2));
 });
 
 test('a mirrored picture is turned before the filter is drawn on it', async () => {

@@ -69,7 +69,11 @@ export class FilterRenderer {
   }
 
   get notDrawn(): readonly string[] {
-    return this.filter?.notDrawn ?? [];
+    return this.filter?.missing.notDrawn ?? [];
+  }
+
+  get broken(): readonly string[] {
+    return this.filter?.missing.broken ?? [];
   }
 
   async open(contents: PackageContents): Promise<void> {

@@ -58,7 +58,8 @@ async function open(file: Blob): Promise<void> {
     if (!valid) throw new Error(errors.join('; '));
     trackers.prepareFor(contents.manifest);
     await renderer.open(contents);
-    answer({ kind: 'opened', notDrawn: renderer.notDrawn });
+    const { notDrawn, broken } = renderer;
+    answer({ kind: 'opened', notDrawn, broken });
   } catch (error) {
     const isTooLarge = error instanceof RangeError;
     answer({ kind: 'refused', reason: isTooLarge ? 'the filter is too large' : messageOf(error) });

@@ -9,6 +9,7 @@ import type { ProjectRecord } from '../../../document/projectRecord';
 import { validateExport } from '../../../document/rules/validateExport';
 import { currentOpening, openingOf, otherProjectOpen } from '../../../document/session/openProject';
 import { useProjectStore } from '../../../document/store/projectStore';
+import { brokenPartsText, useEnginePreview } from '../../../engine/useEnginePreview';
 import { toast } from '../../../ui/notices/toast';
 import { markChecklistStep } from '../../../workbench/firstFilterChecklist';
 import { capturePreviews } from './capturePreviews';
@@ -74,6 +75,8 @@ export async function exportProject(request: ExportRequest): Promise<ExportDeliv
     }
     markChecklistStep('exported');
     toast.success('Exported', result.outputDirectory);
+    const { broken } = useEnginePreview.getState();
+    if (broken.length > 0) toast.error('The exported filter has a fault', brokenPartsText(broken));
     return result;
   } finally {
     stopListening();

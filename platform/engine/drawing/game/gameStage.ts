@@ -44,7 +44,7 @@ export async function openGame(setup: FilterSetup): Promise<Stage[]> {
     await game.start(script);
     return [game];
   } catch (error) {
-    setup.report({ pointer, reason: messageOf(error) });
+    setup.report({ pointer, reason: messageOf(error), isBroken: true });
     return [];
   }
 }

@@ -34,7 +34,7 @@ export async function openChainPasses(
     try {
       return await openPass(setup, pass, pointer, attachPoint, siblings);
     } catch (error) {
-      setup.report({ pointer, reason: messageOf(error) });
+      setup.report({ pointer, reason: messageOf(error), isBroken: true });
       return null;
     }
   });

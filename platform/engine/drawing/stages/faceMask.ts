@@ -65,7 +65,7 @@ export async function openFaceMask(setup: FilterSetup): Promise<Stage[]> {
     program.reset();
     return [new FaceMaskStage(setup, block, program, media, await openInputs(setup, block))];
   } catch (error) {
-    setup.report({ pointer, reason: messageOf(error) });
+    setup.report({ pointer, reason: messageOf(error), isBroken: true });
     return [];
   }
 }
