@@ -1,11 +1,8 @@
 import { openingOf } from '../document/session/openProject';
-import { currentLayerStack } from '../document/stack/currentLayerStack';
 import { useProjectStore } from '../document/store/projectStore';
-import { useBeautySelection } from '../face/beauty/beautySelection';
+import { useInspectedRow } from '../layers/inspectedRow';
 import { EmptyState } from '../ui/controls/EmptyState';
-import { useShellUi } from '../workbench/shellUi';
 import { EditorForRow } from './EditorForRow';
-import { findInspectedRow, keptBeautyRow } from './inspectedRow';
 import { useInspectorContext } from './inspectorContext';
 import { InspectorBody } from './pieces/InspectorBody';
 
@@ -17,10 +14,8 @@ interface InspectorPanelProps {
 /** The settings of the selected layer. */
 export function InspectorPanel({ rowId }: InspectorPanelProps) {
   const ctx = useInspectorContext();
-  const selectedId = useShellUi(({ selection }) => selection?.id);
-  const isBeautyKept = useBeautySelection(({ isKept }) => isKept);
+  const row = useInspectedRow(rowId);
   const opening = useProjectStore(({ project }) => openingOf(project));
-  const selectedAssetId = useProjectStore((store) => store.selectedAssetId);
   if (!ctx) {
     return (
       <InspectorBody>
@@ -31,15 +26,6 @@ export function InspectorPanel({ rowId }: InspectorPanelProps) {
       </InspectorBody>
     );
   }
-  const { manifest, assets } = ctx;
-  const wantedId = rowId ?? selectedId;
-  const row =
-    findInspectedRow(
-      currentLayerStack(manifest, assets),
-      wantedId,
-      manifest,
-      assets.find(({ id }) => id === selectedAssetId),
-    ) ?? (isBeautyKept ? keptBeautyRow(wantedId) : undefined);
   if (!row) {
     return (
       <InspectorBody>

@@ -6,7 +6,6 @@ import { useProjectStore } from '../../document/store/projectStore';
 import { classNames } from '../../ui/controls/classNames';
 import { type DropFeedback, ListRow } from '../../ui/controls/ListRow';
 import { StatusPill } from '../../ui/controls/StatusPill';
-import { useShellUi } from '../../workbench/shellUi';
 import { isVisibilityToggleable } from '../visibility';
 import { LayerNameInput } from './LayerNameInput';
 import styles from './LayerRow.module.css';
@@ -16,6 +15,8 @@ import { useLayersView, useViewState } from './layersView';
 
 export interface LayerRowProps {
   readonly row: LayerStackRow;
+  /** The Inspector shows it. */
+  readonly isSelected: boolean;
   readonly position?: number;
   readonly count?: number;
   /** The one row that Tab leads to, with its buttons after it. */
@@ -27,10 +28,8 @@ export interface LayerRowProps {
 
 /** One layer of the tree. */
 export const LayerRow = memo(function LayerRow(props: LayerRowProps) {
-  const { row, position, count, isTabStop, isFolded, canMoveUp, canMoveDown } = props;
+  const { row, isSelected, position, count, isTabStop, isFolded, canMoveUp, canMoveDown } = props;
   const view = useLayersView();
-  const isSelected = useViewState(view, ({ selectedId }) => selectedId === row.id);
-  const isInInspector = useShellUi(({ selection }) => selection?.id === row.id);
   const isRenaming = useViewState(view, ({ renamingId }) => renamingId === row.id);
   const drop = useViewState(view, ({ dragged }) => dropFeedback(dragged, row));
   const refusal = useViewState(view, ({ dragged }) =>
@@ -43,6 +42,7 @@ export const LayerRow = memo(function LayerRow(props: LayerRowProps) {
   const errors = row.issues.filter(({ level }) => level === 'error');
   const description =
     refusal ?? (errors.length > 0 ? errors : row.issues).map(({ message }) => message).join(' · ');
+  const spokenDescription = [!row.enabled && 'hidden', description].filter(Boolean).join(' · ');
   const tabIndex = isTabStop ? 0 : -1;
 
   // Buttons, the name box and open menus lie in the row, but a press there is not one on the row.
@@ -74,10 +74,9 @@ export const LayerRow = memo(function LayerRow(props: LayerRowProps) {
       {...(isRenaming && { draggable: false })}
       role="treeitem"
       aria-label={row.title}
-      aria-describedby={description ? descriptionId : undefined}
-      aria-disabled={!row.enabled || undefined}
+      aria-describedby={spokenDescription ? descriptionId : undefined}
+      data-hidden={!row.enabled || undefined}
       aria-expanded={row.childCount === undefined ? undefined : !isFolded}
-      aria-current={isInInspector || undefined}
       data-row-id={row.id}
       title={description || undefined}
       level={row.depth + 1}
@@ -129,9 +128,9 @@ export const LayerRow = memo(function LayerRow(props: LayerRowProps) {
       }
       trailing={
         <>
-          {description && (
+          {spokenDescription && (
             <span id={descriptionId} hidden>
-              {description}
+              {spokenDescription}
             </span>
           )}
           {row.id !== 'camera' && (

@@ -73,15 +73,16 @@ test('the row that the Inspector shows is marked, wherever it was chosen', async
   await row('Tint').click();
   const { select, selection } = useShellUi.getState();
   select({ ...selection!, id: 'layer:score' });
-  await expect.element(row('Score')).toHaveAttribute('aria-current', 'true');
-  await expect.element(row('Tint')).not.toHaveAttribute('aria-current');
-  await expect.element(row('Tint')).toHaveAttribute('aria-selected', 'true');
+  await expect.element(row('Score')).toHaveAttribute('aria-selected', 'true');
+  await expect.element(row('Tint')).toHaveAttribute('aria-selected', 'false');
 });
 
 test('keys and presses on what lies in a row are not the row’s', async () => {
   await row('Tint').click();
   await page.getByRole('button', { name: 'Hide HUD' }).click();
   expect(openManifest().layers).toMatchObject([{ enabled: false }, { enabled: false }]);
+  await expect.element(row('HUD')).toHaveAccessibleDescription(/^hidden/);
+  await expect.element(row('HUD')).not.toHaveAttribute('aria-disabled');
   await userEvent.keyboard(' ');
   expect(openManifest().layers).toMatchObject([{ enabled: true }, { enabled: true }]);
   await page.getByRole('button', { name: 'More for Glow' }).click();
@@ -124,6 +125,7 @@ test('a removed row hands the focus on, and one undo brings everything back', as
   await row('HUD').click();
   await userEvent.keyboard('{Delete}');
   await expect.poll(focused).toBe('Over');
+  expect(selectedId()).toBeUndefined();
   expect(openManifest().layers).toEqual([]);
   expect(confirm.mock.calls[0]?.[0]).toContain('OK also removes the 2 text layers inside it.');
   useProjectStore.getState().undo();

@@ -11,8 +11,8 @@ import { EmptyState } from '../../ui/controls/EmptyState';
 import { IconButton } from '../../ui/controls/IconButton';
 import { icon } from '../../ui/icons/icon';
 import { openAddLayer } from '../../workbench/openAddLayer';
-import { useShellUi } from '../../workbench/shellUi';
 import { useShownProject } from '../../workbench/useShownProject';
+import { useInspectedRow } from '../inspectedRow';
 import { stepTarget, treePlaces } from '../layerOrder';
 import { LayerRow } from './LayerRow';
 import styles from './LayersPanel.module.css';
@@ -89,7 +89,7 @@ const LayerTree = memo(function LayerTree({ rows }: LayerTreeProps) {
       ),
     [visible],
   );
-  const inspectedId = useShellUi(({ selection }) => selection?.id);
+  const inspectedId = useInspectedRow()?.id;
   useEffect(() => view.reveal(inspectedId), [view, inspectedId]);
   const tabStop = (visible.find(({ id }) => id === currentId) ?? visible[0])?.id;
 
@@ -127,6 +127,7 @@ const LayerTree = memo(function LayerTree({ rows }: LayerTreeProps) {
               <LayerRow
                 key={row.id}
                 row={row}
+                isSelected={row.id === inspectedId}
                 position={places.get(row.id)?.position}
                 count={places.get(row.id)?.count}
                 isTabStop={row.id === tabStop}

@@ -13,7 +13,6 @@ import { removeLayerRow } from '../removeLayerRow';
 import { selectLayerRow } from '../selectLayerRow';
 
 interface LayersViewState {
-  readonly selectedId: string | null;
   /** The row that Tab leads to: the one that last had the focus. */
   readonly currentId: string | null;
   readonly renamingId: string | null;
@@ -27,7 +26,6 @@ interface LayersViewState {
 /** What one Layers panel shows, and what its author does there. */
 export class LayersView {
   readonly state: StoreApi<LayersViewState> = createStore(() => ({
-    selectedId: null,
     currentId: null,
     renamingId: null,
     folded: new Set<string>(),
@@ -45,7 +43,7 @@ export class LayersView {
 
   /** Hands the row to the Inspector, the stage and its tools. */
   select(row: LayerStackRow): void {
-    this.state.setState({ selectedId: row.id, currentId: row.id });
+    this.state.setState({ currentId: row.id });
     const file = selectLayerRow(row);
     if (file) useViewportStore.getState().setSelectedModelAssetId(file.id);
   }
@@ -84,7 +82,6 @@ export class LayersView {
       return moved;
     });
     if (!hasMoved) return;
-    this.state.setState({ selectedId: row.id });
     this.focusSoon([row.id]);
   }
 
@@ -97,11 +94,9 @@ export class LayersView {
     const rows = this.visibleRows().map(({ id }) => id);
     const place = rows.indexOf(row.id);
     removeLayerRow(row);
-    // An undo brings the row back, but not what the Inspector showed of it.
+    const { selection, select } = useShellUi.getState();
     const isGone = !this.visibleRows().some(({ id }) => id === row.id);
-    if (isGone && this.state.getState().selectedId === row.id) {
-      this.state.setState({ selectedId: null });
-    }
+    if (isGone && selection?.id === row.id) select(null);
     this.focusSoon([...rows.slice(place + 1), ...rows.slice(0, place).reverse()]);
   }
 

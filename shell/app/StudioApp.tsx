@@ -7,7 +7,6 @@ import { useProjectStore } from '../../document/store/projectStore';
 import { useEnginePreview } from '../../engine/useEnginePreview';
 import { modalStack } from '../../ui/modal/modalStack';
 import { ProgressOverlay } from '../../ui/notices/ProgressOverlay';
-import { ToastStack } from '../../ui/notices/ToastStack';
 import { toast } from '../../ui/notices/toast';
 import { loadAppPart } from '../../workbench/appParts';
 import { openAddLayer } from '../../workbench/openAddLayer';
@@ -24,6 +23,7 @@ import { askToLeave } from '../session/replaceProject';
 import { useSession } from '../session/useSession';
 import { useProjectShortcuts } from '../shortcuts/useProjectShortcuts';
 import { HostedTools } from './HostedTools';
+import { Notices } from './Notices';
 import {
   askAiPlaceholder,
   createNewFilter,
@@ -166,7 +166,7 @@ export function StudioApp() {
 
       <DropOverlay onFiles={importFiles} />
       <ProgressOverlay />
-      <ToastStack />
+      <Notices surface={surface} />
     </>
   );
 }

@@ -6,11 +6,15 @@ import { saveUnderWay } from '../../document/session/saveUnderWay';
 import type { TemplateEntry } from '../../import/templates/templateCatalogue';
 import { toast } from '../../ui/notices/toast';
 import { markChecklistStep } from '../../workbench/firstFilterChecklist';
+import { useShellUi } from '../../workbench/shellUi';
 import { EmptyProjectFile, openProjectFile } from '../session/openProjectFile';
 import { askToDiscard, replaceProject, startProject } from '../session/replaceProject';
 import { projectFileFilter } from '../session/saveProject';
 import { templateProject } from '../session/templateProject';
 import { seedStartingPoint } from './seedStartingPoint';
+
+/** Where work on a filter begins, whatever showed in the one before. */
+const showLayers = () => useShellUi.getState().setTab('layers');
 
 let failureNotice: number | undefined;
 
@@ -18,7 +22,11 @@ export async function openProjectFromPath(path: string, content?: Uint8Array): P
   if (needsDesktopToOpen()) return;
   // The last failure says nothing of this file.
   if (failureNotice !== undefined) toast.dismiss(failureNotice);
-  await openProjectFile(path, { content }).catch(reportOpenFailure);
+  try {
+    if (await openProjectFile(path, { content })) showLayers();
+  } catch (error) {
+    reportOpenFailure(error);
+  }
 }
 
 export async function openProjectFromDisk(): Promise<void> {
@@ -53,7 +61,9 @@ function needsDesktopToOpen(): boolean {
 
 export async function createNewFilter(name: string, startingPoint: string): Promise<void> {
   const consent = askToDiscard('Start a new filter?');
-  if (consent && (await startProject(consent, name))) await seedStartingPoint(startingPoint);
+  if (!consent || !(await startProject(consent, name))) return;
+  showLayers();
+  await seedStartingPoint(startingPoint);
 }
 
 export async function openTemplate(template: TemplateEntry, name?: string): Promise<void> {
@@ -69,6 +79,7 @@ export async function openTemplate(template: TemplateEntry, name?: string): Prom
       return loaded.project;
     });
     if (!isOpen) return;
+    showLayers();
     if (injected.length > 0) {
       toast.info(
         `Repaired ${pluralize(injected.length, 'undeclared asset')}`,

@@ -3,6 +3,7 @@ import { openingOf } from '../../document/session/openProject';
 import { useProjectStore } from '../../document/store/projectStore';
 import { usePreviewSource } from '../../engine/previewSource';
 import { useEnginePreview } from '../../engine/useEnginePreview';
+import { useToastStore } from '../../ui/notices/toastStore';
 import { type AppSurface, AppSurfaceStore } from '../../workbench/appSurface';
 
 /**
@@ -26,6 +27,17 @@ export function useAppSurface(onOpened: () => void): [AppSurface, (surface: AppS
   useEffect(() => {
     if (surface === 'home') stopPreview();
   }, [surface]);
+  // Told of one filter, they would be taken for the next one's.
+  useEffect(() => {
+    if (surface === 'editor') return useToastStore.getState().clear;
+  }, [surface]);
+  useEffect(
+    () =>
+      useProjectStore.subscribe(({ project }, before) => {
+        if (openingOf(project) !== openingOf(before.project)) useToastStore.getState().clear();
+      }),
+    [],
+  );
   return [surface, (next) => setShown({ surface: next, opening })];
 }
 

@@ -8,7 +8,10 @@ import { useShellUi } from '../../workbench/shellUi';
 /** A drag should not pay for looking through all layers. */
 const settleMs = 150;
 
-/** Ids such as "media_0" repeat between filters: a selection ends with its layer and its project. */
+/**
+ * Ids such as "media_0" repeat between filters: a selection ends with its layer and its project. The
+ * file that was chosen with it must not bring up an earlier layer.
+ */
 export function useSelectionUpkeep(): void {
   useEffect(() => {
     let timer: ReturnType<typeof setTimeout> | undefined;
@@ -20,8 +23,12 @@ export function useSelectionUpkeep(): void {
       if (openingOf(project) !== openingOf(before.project)) select(null);
       else timer = setTimeout(dropLostSelection, settleMs);
     });
+    const forgetFile = useShellUi.subscribe(({ selection }, before) => {
+      if (selection?.id !== before.selection?.id) useProjectStore.getState().selectAsset(null);
+    });
     return () => {
       stop();
+      forgetFile();
       clearTimeout(timer);
     };
   }, []);

@@ -1,5 +1,5 @@
 import { X } from 'lucide-react';
-import { useRef } from 'react';
+import { type CSSProperties, useRef } from 'react';
 import { useClearOfFocus } from '../clearOfFocus';
 import { useFocusHandover, useFocusReturn } from '../focusHandover';
 import { icon } from '../icons/icon';
@@ -10,15 +10,20 @@ import { useToastStore } from './toastStore';
 
 const DismissIcon = icon(X, 13);
 
+interface ToastStackProps {
+  /** In place of the usual corner. */
+  readonly place?: Pick<CSSProperties, 'top' | 'right'>;
+}
+
 /** The page's notices, in the corner under the top bar. */
-export function ToastStack() {
+export function ToastStack({ place }: ToastStackProps) {
   const { items, clear } = useToastStore();
   const stack = useRef<HTMLDivElement>(null);
   const focusEvents = useFocusReturn(items.length > 0);
   useClearOfFocus(stack);
   if (items.length === 0) return null;
   return (
-    <div ref={stack} data-notices className={styles.stack} {...focusEvents}>
+    <div ref={stack} data-notices className={styles.stack} style={place} {...focusEvents}>
       {items.map((item) => (
         <ToastCard key={item.id} toast={item} />
       ))}

@@ -84,6 +84,12 @@ test('a layer is selected, dragged and nudged, and a drag is one step back', asy
   (handle.element() as HTMLElement).focus();
   await userEvent.keyboard('{ArrowUp}{Shift>}{ArrowRight}{/Shift}');
   expect(placeOf(0).position).toEqual([expect.closeTo(0.51), expect.closeTo(0.4975)]);
+  await userEvent.keyboard('{Escape}');
+  expect(useShellUi.getState().selection).toBeNull();
+  await item.click();
+  expect(useShellUi.getState().selection).not.toBeNull();
+  press(canvas.parentElement!);
+  expect(useShellUi.getState().selection).toBeNull();
 });
 
 test('a drag does what the tool says', async () => {

@@ -1,4 +1,11 @@
-import { Activity, type CSSProperties, type KeyboardEvent, useMemo, useRef } from 'react';
+import {
+  Activity,
+  type CSSProperties,
+  type KeyboardEvent,
+  type PointerEvent,
+  useMemo,
+  useRef,
+} from 'react';
 import type { Vec2 } from '../../../document/filterManifest';
 import type { ProjectAsset } from '../../../document/projectRecord';
 import { useProjectStore } from '../../../document/store/projectStore';
@@ -54,6 +61,12 @@ export function LayoutCanvas({ tool = 'select' }: LayoutCanvasProps) {
   );
 }
 
+const deselect = () => useShellUi.getState().select(null);
+
+function pressBeside({ target }: PointerEvent): void {
+  if (!(target as Element).closest('button')) deselect();
+}
+
 function Canvas({ tool }: Required<LayoutCanvasProps>) {
   const canvas = useRef<HTMLElement>(null);
   const beginDrag = useLayerDragging(canvas);
@@ -76,7 +89,8 @@ function Canvas({ tool }: Required<LayoutCanvasProps>) {
   const dragNote = selectedText && tool === 'rotate' ? undefined : dragNotes[tool];
 
   // Here and not on the item, which a press on its handles takes the focus from.
-  const nudge = (event: KeyboardEvent) => {
+  const handleKey = (event: KeyboardEvent) => {
+    if (event.key === 'Escape') deselect();
     const arrow = arrows[event.key];
     if (!arrow || !selectedMedia) return;
     event.preventDefault();
@@ -87,14 +101,14 @@ function Canvas({ tool }: Required<LayoutCanvasProps>) {
 
   return (
     <BeginDragContext value={beginDrag}>
-      <div className={styles.view}>
+      <div className={styles.view} onPointerDown={pressBeside}>
         <div className={styles.room}>
           <section
             ref={canvas}
             aria-label="Media layout canvas"
             className={styles.canvas}
             style={{ '--aspect': frameAspect } as CSSProperties}
-            onKeyDown={nudge}
+            onKeyDown={handleKey}
           >
             <FaceSilhouette box={faceBox} />
             <div className={styles.safeArea} />

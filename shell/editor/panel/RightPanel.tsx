@@ -1,4 +1,6 @@
 import { useId } from 'react';
+import { openingOf } from '../../../document/session/openProject';
+import { useProjectStore } from '../../../document/store/projectStore';
 import { Tabs } from '../../../ui/controls/Tabs';
 import { LazyPanel } from '../../../workbench/panel/LazyPanel';
 import { rightPanelTabs, shownTab } from '../../../workbench/rightPanelTabs';
@@ -43,10 +45,12 @@ export function RightPanel() {
 }
 
 function LayersTab() {
+  const opening = useProjectStore(({ project }) => openingOf(project));
   const selectedId = useShellUi(({ selection }) => selection?.id);
   return (
     <>
-      <SizedRegion size="layersH" className={styles.layers}>
+      {/* Afresh for each filter: its list starts at the top. */}
+      <SizedRegion key={opening} size="layersH" className={styles.layers}>
         <LazyPanel name="LayersPanel" title="Layers" />
       </SizedRegion>
       <RegionSplitter region="layers" />
