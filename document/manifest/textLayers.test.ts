@@ -1,27 +1,6 @@
 import { expect, test } from 'vitest';
-import type { FilterLayer, FilterManifest } from '../filterManifest';
-import { addTextLayer, parseParamBinding, removeTextGroup, textLayersInGroup } from './textLayers';
-
-const font = { assets: { serif: { type: 'font', file: 'a.ttf' } } };
-
-test('a text needs a font', () => {
-  expect(addTextLayer({ layers: [{ id: 'a', type: 'text', fontAsset: '' }] }, 'g')).toBeNull();
-});
-
-test('texts get ids of their own and stand below each other', () => {
-  const layers: FilterLayer[] = [
-    { id: 'text_1', type: 'text', fontAsset: 'sans' },
-    { id: 'text_2', type: 'text' },
-    { id: 'text_3', type: 'media' },
-  ];
-  let manifest: FilterManifest | null = { ...font, layers };
-  for (let count = 0; manifest && count < 12; count += 1) manifest = addTextLayer(manifest, 'g');
-  const texts = textLayersInGroup(manifest!, 'g').map(({ layer }) => layer);
-  expect(texts[0]).toMatchObject({ id: 'text_4', fontAsset: 'sans', position: [0.5, 0.12] });
-  expect(texts[3]?.position?.[1]).toBeCloseTo(0.36);
-  expect(texts.slice(10).map(({ position }) => position?.[1])).toEqual([0.92, 0.92]);
-  expect(new Set(texts.map(({ id }) => id)).size).toBe(12);
-});
+import type { FilterManifest } from '../filterManifest';
+import { parseParamBinding, removeTextGroup } from './textLayers';
 
 test.each([
   ['$PARAM(score) pts', 'score'],

@@ -1,36 +1,8 @@
 import { asList, isObject } from '../../base/json';
 import type { FilterManifest, ManifestPointer, TextLayer } from '../filterManifest';
-import { assetKeysOfType } from './assetKeys';
 import { deleteAtPointer, getAtPointer, joinPointer, mergeAtPointer } from './pointer';
 
 const groupsPointer = '/metadata/studioGroups';
-
-/** The manifest with one more text in the group, or null while the filter has no font. */
-export function addTextLayer(manifest: FilterManifest, group: string): FilterManifest | null {
-  const layers = asList(manifest.layers) as NonNullable<FilterManifest['layers']>;
-  const texts = textLayers(manifest);
-  const fontAsset =
-    texts.find(({ layer }) => typeof layer.fontAsset === 'string' && layer.fontAsset !== '')?.layer
-      .fontAsset ?? assetKeysOfType(manifest, 'font')[0];
-  if (fontAsset === undefined) return null;
-
-  const ids = new Set(layers.map((layer) => layer?.id));
-  let number = texts.length + 1;
-  while (ids.has(`text_${number}`)) number += 1;
-
-  const rank = textLayersInGroup(manifest, group).length;
-  const added: TextLayer = {
-    id: `text_${number}`,
-    type: 'text',
-    fontAsset,
-    text: 'Your words here',
-    fontSize: 48,
-    position: [0.5, Math.min(0.12 + 0.08 * rank, 0.92)],
-    color: [1, 1, 1],
-    studioParent: group,
-  };
-  return { ...manifest, layers: [...layers, added] };
-}
 
 export function setLayerText(
   manifest: FilterManifest,

@@ -81,6 +81,22 @@ test.each<[LayerKindId, row: string | undefined, notice: string, pointer: string
   expect(getAtPointer(openProject().manifest, pointer)).toEqual(value);
 });
 
+test('a layer that a filter has only one of is shown, and keeps its settings', async () => {
+  edit({ metadata: { beauty: { skinSmoothing: 0.9 }, hair: { enabled: false, mode: 'color' } } });
+  await runAddLayer('beauty');
+  expect([openProject().manifest.metadata?.beauty, selection()?.id]).toEqual([
+    { skinSmoothing: 0.9 },
+    'meta:beauty',
+  ]);
+  await runAddLayer('hair');
+  expect(openProject().manifest.metadata?.hair).toEqual({ enabled: true, mode: 'color' });
+  expect(noticeTitles()).toEqual(['“Beauty” is there already', '“Hair” is there already']);
+  await runAddLayer('model-layer');
+  const added = openProject();
+  expect(await runAddLayer('model-layer')).toEqual({ next: 'object-step' });
+  expect([openProject(), selection()?.id]).toEqual([added, 'models']);
+});
+
 test('shaders ask for the wizard at their place, and nothing works without a project', async () => {
   expect(await runAddLayer('face-mask-shader')).toEqual({ next: 'shader', attach: 'mask' });
   store().clearProject();

@@ -1,9 +1,14 @@
+import { isObject } from '../../base/json';
 import { messageOf } from '../../base/messageOf';
+import { type LayerBlock, layerBlocks } from '../../document/manifest/layerBlocks';
+import { getAtPointer } from '../../document/manifest/pointer';
 import { currentOpening } from '../../document/session/openProject';
 import { currentLayerStack } from '../../document/stack/currentLayerStack';
+import type { LayerStackRow } from '../../document/stack/layerStackRow';
 import { useProjectStore } from '../../document/store/projectStore';
 import { openReshapeEditor } from '../../face/reshape/reshapeSession';
 import { toShellSelection } from '../../layers/shellSelection';
+import { setVisibility } from '../../layers/visibility';
 import type { ShaderPlacement } from '../../shader/draft/shaderDraft';
 import { toast } from '../../ui/notices/toast';
 import { useShellUi } from '../../workbench/shellUi';
@@ -70,6 +75,15 @@ const kinds: Readonly<Record<LayerKindId, AddKind | AddLayerResult>> = {
   script: addScript,
 };
 
+const modelsRowId = 'models';
+
+const singleLayers: { readonly [kind in LayerKindId]?: LayerBlock } = {
+  'face-mask': layerBlocks.faceMask,
+  'hand-surface': layerBlocks.handSurface,
+  beauty: layerBlocks.beauty,
+  hair: layerBlocks.hair,
+};
+
 /** Adds one kind of layer to the open filter. Failures are reported, never thrown. */
 export async function runAddLayer(kind: LayerKindId, file?: GivenFile): Promise<AddLayerResult> {
   const opening = currentOpening();
@@ -77,6 +91,8 @@ export async function runAddLayer(kind: LayerKindId, file?: GivenFile): Promise<
     toast.error('No project is open', 'Create or open a filter first.');
     return noFollowUp;
   }
+  const present = findPresent(kind);
+  if (present) return showPresent(present);
   const add = kinds[kind];
   if (typeof add !== 'function') return add;
   try {
@@ -85,6 +101,25 @@ export async function runAddLayer(kind: LayerKindId, file?: GivenFile): Promise<
   } catch (error) {
     toast.error('That layer could not be added', messageOf(error));
   }
+  return noFollowUp;
+}
+
+/** The layer that a filter has only one of, if it is there. */
+function findPresent(kind: LayerKindId): LayerStackRow | undefined {
+  const { manifest, assets } = useProjectStore.getState().project!;
+  const block = singleLayers[kind];
+  const isThere = block ? isObject(getAtPointer(manifest, block.pointer)) : kind === 'model-layer';
+  const rowId = block?.row ?? modelsRowId;
+  return isThere ? currentLayerStack(manifest, assets).find(({ id }) => id === rowId) : undefined;
+}
+
+/** Adding it once more would undo its settings, or nothing at all. */
+function showPresent(row: LayerStackRow): AddLayerResult {
+  selectRow(row.id);
+  if (row.id === modelsRowId) return { next: 'object-step' };
+  const { project, updateContents } = useProjectStore.getState();
+  if (!row.enabled) updateContents(setVisibility(row, project!, true));
+  toast.info(`“${row.title}” is there already`, 'Its settings are open below the layers.');
   return noFollowUp;
 }
 

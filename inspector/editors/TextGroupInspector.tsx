@@ -2,18 +2,14 @@ import { nonEmptyStringOr, ownMember, stringOr } from '../../base/json';
 import { pluralize } from '../../base/pluralize';
 import type { TextLayer } from '../../document/filterManifest';
 import { getAtPointer, mergeAtPointer } from '../../document/manifest/pointer';
-import {
-  addTextLayer,
-  parseParamBinding,
-  textLayersInGroup,
-} from '../../document/manifest/textLayers';
+import { parseParamBinding, textLayersInGroup } from '../../document/manifest/textLayers';
 import { currentLayerStack } from '../../document/stack/currentLayerStack';
 import { textPosition } from '../../document/stack/textPlace';
+import { addTextTo } from '../../layers/addTextTo';
 import { ungroupTexts } from '../../layers/removeLayerRow';
 import { toShellSelection } from '../../layers/shellSelection';
 import { Button } from '../../ui/controls/Button';
 import { TextInput } from '../../ui/controls/TextInput';
-import { toast } from '../../ui/notices/toast';
 import { useShellUi } from '../../workbench/shellUi';
 import { InspectorButton } from '../fields/InspectorButton';
 import { InspectorNumber } from '../fields/InspectorNumber';
@@ -60,9 +56,7 @@ export function TextGroupInspector({ row, ctx }: EditorProps) {
       </InspectorSection>
       <InspectorSection title="Change what is in it">
         <FieldRow label="Add a text object" hint="As many as your filter needs.">
-          <InspectorButton onClick={() => edit((now) => addTextLayer(now, group) ?? refuse(now))}>
-            Add text
-          </InspectorButton>
+          <InspectorButton onClick={() => addTextTo(row)}>Add text</InspectorButton>
         </FieldRow>
         <FieldRow
           label="Ungroup"
@@ -84,14 +78,6 @@ export function TextGroupInspector({ row, ctx }: EditorProps) {
       )}
     </InspectorBody>
   );
-}
-
-function refuse<Manifest>(manifest: Manifest): Manifest {
-  toast.error(
-    'No font in this project yet',
-    'Add a text layer from the Add menu once and this layer can reuse its font.',
-  );
-  return manifest;
 }
 
 interface MemberRowProps {

@@ -4,8 +4,8 @@ import { IconButton } from '../../ui/controls/IconButton';
 import { Menu } from '../../ui/controls/Menu';
 import type { MenuItem } from '../../ui/controls/menuItem';
 import { icon } from '../../ui/icons/icon';
-import { loadAppPart } from '../../workbench/appParts';
 import { openAddLayer } from '../../workbench/openAddLayer';
+import { addTextTo } from '../addTextTo';
 import { isDuplicableModelRow } from '../duplicateModelRow';
 import { moveRefusalText } from '../layerOrder';
 import styles from './LayerRow.module.css';
@@ -66,23 +66,15 @@ function menuItems(row: LayerStackRow, canMoveUp: boolean, canMoveDown: boolean)
 }
 
 function AddInside({ row, tabIndex }: Pick<LayerRowMenuProps, 'row' | 'tabIndex'>) {
-  const view = useLayersView();
   const isTextGroup = row.kind === 'text';
   const label = `Add ${isTextGroup ? 'text' : 'an object'} to ${row.title}`;
-  const add = async () => {
-    if (!isTextGroup) return openAddLayer('object');
-    // The new text goes into the selected group.
-    view.select(row);
-    const { runAddLayer } = await loadAppPart('AddLayer');
-    await runAddLayer('text');
-  };
   return (
     <IconButton
       label={label}
       title={label}
       tabIndex={tabIndex}
       className={styles.mark}
-      onClick={add}
+      onClick={() => (isTextGroup ? addTextTo(row) : openAddLayer('object'))}
     >
       <PlusIcon />
     </IconButton>
