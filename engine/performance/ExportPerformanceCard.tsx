@@ -19,6 +19,7 @@ interface ExportPerformanceCardProps {
 export function ExportPerformanceCard({ project }: ExportPerformanceCardProps) {
   const { manifest, assets } = project;
   const { stats, isComputersOwn } = useRatedStats();
+  const isRunning = useEnginePreview((preview) => preview.running);
   const broken = useEnginePreview((preview) => preview.broken);
   const facts = useMemo(() => collectPerformanceFacts(manifest, assets), [manifest, assets]);
   const { overall, summary, warnings, measuredRuntime } = performanceVerdict(
@@ -63,7 +64,11 @@ export function ExportPerformanceCard({ project }: ExportPerformanceCardProps) {
         </ul>
       )}
       {warnings.length + broken.length === 0 && (
-        <p className={styles.note}>Nothing stands out. You can export and upload as it is.</p>
+        <p className={styles.note}>
+          {isRunning
+            ? 'Nothing stands out. You can export and upload as it is.'
+            : 'Nothing stands out in these figures. Only the preview tells whether every shader and script runs.'}
+        </p>
       )}
       {!measuredRuntime && (
         <p className={styles.note}>
