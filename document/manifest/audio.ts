@@ -169,7 +169,7 @@ export function setAudioTrackPlayback(
 export function audioPlaybackHint(autoplay: boolean, isGame: boolean, asset: string): string {
   if (autoplay) return 'Plays as soon as the filter is applied.';
   return isGame
-    ? `Loaded, not auto-played — your game script starts it with kelvra.audio.play("${asset}") (Code tab), e.g. on a tap or a gesture.`
+    ? `Loaded, not auto-played — your game script starts it with kelvra.audio.play("${asset}") (in the Code tab, under Everything), e.g. on a tap or a gesture.`
     : 'Loaded, not auto-played. A filter can still play it when a face GESTURE fires (a wink, jaw-open, …) — ask the assistant to trigger it. For a sound on a tap or a collision, use a game.';
 }
 

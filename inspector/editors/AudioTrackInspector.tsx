@@ -65,9 +65,9 @@ function PlaybackSection({ sound, ctx }: SoundProps) {
       {inGame && (
         <NoteText>
           Two ways to play in a game. Leave Starts on for an ambient bed, such as music or room
-          tone. Or turn it off and start the sound from the script in the Code tab, on a tap, a
-          collision or a gesture, with <code>kelvra.audio.play("{sound.key}")</code>. Both can run
-          at once.
+          tone. Or turn it off and start the sound from the script (in the Code tab, under
+          Everything), on a tap, a collision or a gesture, with{' '}
+          <code>kelvra.audio.play("{sound.key}")</code>. Both can run at once.
         </NoteText>
       )}
       <SwitchRow

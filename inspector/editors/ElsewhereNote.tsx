@@ -7,16 +7,17 @@ import { RowIssues } from '../pieces/RowIssues';
 
 const notes: ReadonlyMap<string, string> = new Map([
   ['meta:faceMask', 'Face mask — the tool rail’s Edit mask button opens the full editor.'],
-  ['block:game', 'Game — the script and its runtime settings are in the Code tab.'],
+  [
+    'block:game',
+    'Game — the script and its runtime settings are in the Code tab, under Everything.',
+  ],
   [
     'camera',
     'Camera — the picture your filter sits on top of. Colour changes belong to a Colour layer, not this one.',
   ],
-  ['meta:liveFacePatches', 'Live face patches — mapped in the Live patches panel.'],
 ]);
 
-const otherNote =
-  'This layer is edited in its own panel. Nothing here would be more than a weaker copy of it.';
+const otherNote = 'Studio has no settings for this layer. It stays in the filter as it came.';
 
 /** The row's id without the "#1" that a second row of the same id gets. */
 export function rowIdWithoutCount({ id }: LayerStackRow): string {

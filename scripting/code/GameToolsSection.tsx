@@ -19,7 +19,8 @@ export function GameToolsSection({ manifest }: { readonly manifest: FilterManife
       tag={<StatusPill tone="warning">Planned</StatusPill>}
     >
       <PanelNote>
-        Only needed if the filter is a game. Scripts work perfectly well without any of this.
+        A script runs only when the filter is a game. Physics, sprites and the game world are there
+        for those that need them.
       </PanelNote>
       <div className={styles.card}>
         <div className={styles.cardTitle}>

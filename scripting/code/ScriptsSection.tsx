@@ -40,7 +40,7 @@ export function ScriptsSection({
   return (
     <PanelSection
       title="Scripts"
-      note="ordinary Lua — no game needed"
+      note="ordinary Lua — runs when the filter is a game"
       action={
         <IconButton label="New script" title="Add a Lua script to this filter" onClick={addScript}>
           <PlusIcon />

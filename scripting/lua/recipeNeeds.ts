@@ -80,7 +80,7 @@ function answerTo(need: RecipeNeed, manifest: FilterManifest): Answer {
         : {
             met: false,
             detail:
-              'Face tracking is off, so onFaceFound and onFaceLost are never called. Turn it on in the project settings.',
+              'Face tracking is off, so onFaceFound and onFaceLost are never called. Any reaction to the face that you make with “Add reaction”, under the preview, turns it on.',
           };
     case 'uniform':
       return checkUniform(need.type, manifest);

@@ -89,7 +89,7 @@ function scriptProblem(
   }
   const needsFace = event === 'onFaceFound' || event === 'onFaceLost';
   if (needsFace && manifest.metadata?.faceTrackingRequired !== true) {
-    return 'Face tracking is off, so the runtime never sees a face and this transition never happens. Set metadata.faceTrackingRequired.';
+    return 'Face tracking is off, so the runtime never sees a face and this transition never happens. Any reaction to the face that you make with “Add reaction” turns it on.';
   }
 }
 

@@ -17,5 +17,5 @@ export function triggerHealthProblem(
     return 'A raw gesture reads the signal you name, and this one names none — so it resolves as unavailable and never fires. Name a signal, or pick wink, longBlink or doubleBlink, which read the eyelids directly.';
   }
   if (metadata?.faceTrackingRequired === true) return undefined;
-  return 'Face tracking is off, so no signal ever reaches this. The host only delivers landmarks, the face transform and blendshape scores to a filter that sets metadata.faceTrackingRequired — turn it on and this starts working.';
+  return 'Face tracking is off, so no signal ever reaches this. The host only delivers landmarks, the face transform and blendshape scores to a filter that sets metadata.faceTrackingRequired. Any reaction to the face that you make with “Add reaction” turns it on.';
 }

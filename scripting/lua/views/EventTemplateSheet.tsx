@@ -118,7 +118,7 @@ function ScriptChoice({ sheet }: { readonly sheet: ReturnType<typeof useTemplate
   const { manifest, scripts, main, target, collisions } = sheet;
   if (!target) {
     return (
-      <ErrorCallout text="This package has no Lua file. Add one with + beside Scripts in the Code tab." />
+      <ErrorCallout text="This package has no Lua file. Add one with + beside Scripts in the Code tab, under Everything." />
     );
   }
   const runs = (script: object) => script === main && manifest !== null && isGame(manifest);

@@ -65,6 +65,7 @@ function blockReason(
   target: ScriptFile | undefined,
   missing: readonly string[],
 ): string | undefined {
-  if (!target) return 'No script to write into. Add one with + beside Scripts in the Code tab.';
+  if (!target)
+    return 'No script to write into. Add one with + beside Scripts in the Code tab, under Everything.';
   return missing.length > 0 ? `Missing: ${missing.join('; ')}.` : undefined;
 }

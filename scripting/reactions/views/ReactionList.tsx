@@ -63,7 +63,7 @@ export function ReactionList({ entries, note }: ReactionListProps) {
       {note && <p className={styles.later}>{note}</p>}
       <p className={styles.later}>
         Later, a reaction will be able to start a timeline — Face lost → play “Face absent”. That
-        needs the next SDK release; the concept board below the editor shows how it would read.
+        needs the next SDK release.
       </p>
     </div>
   );

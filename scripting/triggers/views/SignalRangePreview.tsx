@@ -29,8 +29,8 @@ export function SignalRangePreview(props: SignalRangePreviewProps) {
   if (!clip) {
     return (
       <InfoNote>
-        No signal preview: load a recorded blendshape clip in the Blendshapes tab at the bottom to
-        watch {source} move while you set the range. Studio has no camera of its own.
+        No signal preview: it takes a face recorded on a phone. Once one has sent its take, you see{' '}
+        {source} move while you set the range.
       </InfoNote>
     );
   }
