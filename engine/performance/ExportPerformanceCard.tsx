@@ -31,6 +31,7 @@ export function ExportPerformanceCard({ project }: ExportPerformanceCardProps) {
   const colour = scoreBandColours[score.band];
   return (
     <section aria-label="Performance" className={styles.card}>
+      {broken.length > 0 && <ErrorCallout text={brokenPartsText(broken)} />}
       <header className={styles.header}>
         <h3 className={styles.title}>Performance</h3>
         <span className={styles.score} title={`Performance score ${score.value} of 100`}>
@@ -46,7 +47,6 @@ export function ExportPerformanceCard({ project }: ExportPerformanceCardProps) {
           </li>
         ))}
       </ul>
-      {broken.length > 0 && <ErrorCallout text={brokenPartsText(broken)} />}
       {warnings.length > 0 && (
         <ul className={styles.warnings}>
           {warnings.map(({ cause, recommendation, level }) => (
