@@ -70,6 +70,9 @@ test('the tree is walked with the arrows and only Enter selects', async () => {
 });
 
 test('the row that the Inspector shows is marked, wherever it was chosen', async () => {
+  await row('HUD').click();
+  await userEvent.keyboard('{ArrowLeft}');
+  await expect.element(row('Score')).not.toBeInTheDocument();
   await row('Tint').click();
   const { select, selection } = useShellUi.getState();
   select({ ...selection!, id: 'layer:score' });

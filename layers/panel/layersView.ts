@@ -36,9 +36,7 @@ export class LayersView {
 
   /** The rows that are not folded away. */
   visibleRows(): readonly LayerStackRow[] {
-    const { project } = useProjectStore.getState();
-    const rows = project ? currentLayerStack(project.manifest, project.assets) : [];
-    return withoutFolded(rows, this.state.getState().folded);
+    return withoutFolded(currentRows(), this.state.getState().folded);
   }
 
   /** Hands the row to the Inspector, the stage and its tools. */
@@ -48,7 +46,7 @@ export class LayersView {
     if (file) useViewportStore.getState().setSelectedModelAssetId(file.id);
   }
 
-  toggleFold({ id }: LayerStackRow): void {
+  toggleFold({ id }: Pick<LayerStackRow, 'id'>): void {
     const { folded } = this.state.getState();
     const others = new Set(folded);
     if (!others.delete(id)) others.add(id);
@@ -100,9 +98,13 @@ export class LayersView {
     this.focusSoon([...rows.slice(place + 1), ...rows.slice(0, place).reverse()]);
   }
 
-  /** What is chosen elsewhere, such as on the canvas, may lie far down the list. */
+  /** What is chosen elsewhere, such as on the canvas, may lie far down the list or in a folded group. */
   reveal(id: string | undefined): void {
-    this.rowElement(id)?.scrollIntoView({ block: 'nearest' });
+    const parentId = currentRows().find((row) => row.id === id)?.parentId;
+    if (parentId !== undefined && this.state.getState().folded.has(parentId)) {
+      this.toggleFold({ id: parentId });
+    }
+    requestAnimationFrame(() => this.rowElement(id)?.scrollIntoView({ block: 'nearest' }));
   }
 
   focus(id: string | undefined): void {
@@ -166,6 +168,11 @@ export class LayersView {
     };
     return actions[key];
   }
+}
+
+function currentRows(): readonly LayerStackRow[] {
+  const { project } = useProjectStore.getState();
+  return project ? currentLayerStack(project.manifest, project.assets) : [];
 }
 
 type KeyCombination = Pick<KeyboardEvent, 'key' | 'ctrlKey' | 'metaKey' | 'altKey'>;
