@@ -4,6 +4,7 @@ import type { FilterManifest } from '../document/filterManifest';
 import type { ProjectAsset } from '../document/projectRecord';
 import { useProjectStore } from '../document/store/projectStore';
 import { openManifest, openTestProject } from '../document/store/testing';
+import { LayersPanel } from '../layers/panel/LayersPanel';
 import { mount } from '../ui/testing/mount';
 import { InspectorPanel } from './InspectorPanel';
 import { select } from './testing';
@@ -104,4 +105,15 @@ test('without a row of the selected id the selected file’s row shows', async (
   await expect.element(page.getByText('Nothing selected')).toBeInTheDocument();
   useProjectStore.getState().selectAsset('boom');
   await expect.element(page.getByRole('heading', { name: 'Boom' })).toBeInTheDocument();
+});
+
+test('where a layer goes with its settings, the layer list has the keyboard', async () => {
+  const studioGroups = { hud: { kind: 'text', name: 'HUD' } };
+  const layers = [{ id: 'score', type: 'text', studioParent: 'hud' }];
+  openTestProject({ metadata: { studioGroups }, layers } as unknown as FilterManifest);
+  mount(<LayersPanel />);
+  select('group:hud');
+  await page.getByRole('button', { name: 'Ungroup' }).click();
+  await expect.element(page.getByText('Nothing selected')).toBeVisible();
+  await expect.element(page.getByRole('treeitem', { name: 'Score' })).toHaveFocus();
 });

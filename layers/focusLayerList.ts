@@ -1,4 +1,5 @@
-/** Puts the keyboard at the row of the layer list that Tab leads to. */
+/** Puts the keyboard at the marked row of the layer list, else at the one that Tab leads to. */
 export function focusLayerList(): void {
-  document.querySelector<HTMLElement>('[data-row-id][tabindex="0"]')?.focus();
+  const find = (mark: string) => document.querySelector<HTMLElement>(`[data-row-id]${mark}`);
+  (find('[aria-selected="true"]') ?? find('[tabindex="0"]'))?.focus();
 }

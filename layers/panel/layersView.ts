@@ -104,6 +104,7 @@ export class LayersView {
     if (parentId !== undefined && this.state.getState().folded.has(parentId)) {
       this.toggleFold({ id: parentId });
     }
+    if (id !== undefined) this.state.setState({ currentId: id });
     requestAnimationFrame(() => this.rowElement(id)?.scrollIntoView({ block: 'nearest' }));
   }
 
