@@ -40,7 +40,7 @@ export function ungroupTexts({ source, title }: LayerStackRow, texts: number, ad
     texts === 1
       ? 'text layer stayed exactly where it was.'
       : 'text layers stayed exactly where they were.';
-  toast.success(`Ungrouped “${title}”`, `${texts} ${stayed}${advice}`);
+  toast.success(`Ungrouped “${title}”`, texts > 0 ? `${texts} ${stayed}${advice}` : advice.trim());
 }
 
 function groupQuestion(title: string, texts: number): string {
