@@ -29,7 +29,11 @@ export function LayerNameInput({ row }: { readonly row: LayerStackRow }) {
       value={name}
       className={styles.name}
       onChange={({ target }) => setName(target.value)}
-      onBlur={() => view.finishRenaming(row, name)}
+      onBlur={({ target }) => {
+        // Still its own when only the window has lost the focus: typing goes on.
+        if (document.activeElement === target) view.rename(row, name);
+        else view.finishRenaming(row, name);
+      }}
       onKeyDown={handleKey}
     />
   );

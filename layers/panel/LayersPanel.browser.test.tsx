@@ -4,6 +4,7 @@ import type { FilterManifest } from '../../document/filterManifest';
 import { useProjectStore } from '../../document/store/projectStore';
 import { openManifest, openTestProject } from '../../document/store/testing';
 import { mount } from '../../ui/testing/mount';
+import { handOverTypedText } from '../../ui/typedText';
 import { useShellUi } from '../../workbench/shellUi';
 import { LayersPanel } from './LayersPanel';
 
@@ -90,7 +91,10 @@ test('keys and presses on what lies in a row are not the row’s', async () => {
   expect(openManifest().layers).toMatchObject([{ enabled: true }, { enabled: true }]);
   await page.getByRole('button', { name: 'More for Glow' }).click();
   await page.getByRole('menuitem', { name: 'Rename layer' }).click();
-  await userEvent.keyboard('{End}{Backspace}{Delete} x {Enter}');
+  await userEvent.keyboard('{End}{Backspace}{Delete} x');
+  handOverTypedText();
+  expect(openManifest().metadata?.studioLayerNames).toEqual({ 'pass:glow': 'Glo x' });
+  await userEvent.keyboard('y{Backspace} {Enter}');
   expect(openManifest().metadata?.studioLayerNames).toEqual({ 'pass:glow': 'Glo x' });
   expect([focused(), selectedId()]).toEqual(['Glo x', 'pass:tint']);
 });

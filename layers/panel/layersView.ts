@@ -60,7 +60,11 @@ export class LayersView {
   finishRenaming(row: LayerStackRow, name: string | null): void {
     if (this.state.getState().renamingId !== row.id) return;
     this.state.setState({ renamingId: null });
-    const title = name?.trim().slice(0, 80);
+    if (name !== null) this.rename(row, name);
+  }
+
+  rename(row: LayerStackRow, name: string): void {
+    const title = name.trim().slice(0, 80);
     if (!title || title === row.title) return;
     useProjectStore.getState().renameLayer(row.id, title);
     const { selection, select } = useShellUi.getState();

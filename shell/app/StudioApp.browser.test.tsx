@@ -11,6 +11,7 @@ import { registerSessionPart } from '../../document/session/sessionParts';
 import { claimUndo } from '../../document/session/undoOwner';
 import { useProjectStore } from '../../document/store/projectStore';
 import { useEnginePreview } from '../../engine/useEnginePreview';
+import { InspectorText } from '../../inspector/fields/InspectorText';
 import { useToastStore } from '../../ui/notices/toastStore';
 import { mount } from '../../ui/testing/mount';
 import { AppSurfaceStore } from '../../workbench/appSurface';
@@ -196,6 +197,23 @@ test('the close guard tells of unsaved work, and a cancelled save keeps the wind
   edit('dirty');
   expect(await handlers.onCloseRequest?.('query')).toEqual({ dirty: true, name: 'hat' });
   expect(await handlers.onCloseRequest?.('save')).toEqual({ saved: false });
+});
+
+test('what is typed in a field that was not left is asked about and saved', async () => {
+  store().createNewProject('hat');
+  mount(<StudioApp />);
+  setCurrentPath('/hat.kelvraproj');
+  const root = mount(
+    <InspectorText aria-label="Note" value="" onCommit={(description) => edit(description)} />,
+  );
+  const box = root.querySelector('input')!;
+  await userEvent.type(box, 'one');
+  expect(await handlers.onCloseRequest?.('query')).toEqual({ dirty: true, name: 'hat' });
+  Object.assign(host, { writeFile: async () => true });
+  await userEvent.type(box, 'two');
+  runSaveMenuAction('save');
+  await vi.waitFor(() => expect(notices()).toContain('Project saved'));
+  expect([store().project?.manifest.description, store().isDirty]).toEqual(['two', false]);
 });
 
 test('text in an open editor counts as unsaved; a refusal to store it keeps the window open', async () => {

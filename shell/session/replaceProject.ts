@@ -8,6 +8,7 @@ import {
   type WorkMark,
 } from '../../document/session/sessionParts';
 import { useProjectStore } from '../../document/store/projectStore';
+import { handOverTypedText } from '../../ui/typedText';
 
 /** The author's word that the open project may go as it stands. */
 export interface Consent {
@@ -18,7 +19,13 @@ export interface Consent {
 
 /** Takes the consent for given, after a question of the caller's own. */
 export function consentTo(question: string, projectLoss?: string): Consent {
-  return { question, projectLoss, work: markWork() };
+  return { question, projectLoss, work: currentWork() };
+}
+
+/** With what the author has typed and not left, since a key or the menu may ask. */
+function currentWork(): WorkMark {
+  handOverTypedText();
+  return markWork();
 }
 
 /**
@@ -26,7 +33,7 @@ export function consentTo(question: string, projectLoss?: string): Consent {
  * `projectLoss` replaces the usual words for unsaved changes of the project.
  */
 export function askToDiscard(question: string, projectLoss?: string): Consent | undefined {
-  const loss = isSameWork(abandoned, markWork()) ? undefined : lossFromClosing(projectLoss);
+  const loss = isSameWork(abandoned, currentWork()) ? undefined : lossFromClosing(projectLoss);
   const isFine = !loss || window.confirm(`${question}\n\n${loss}`);
   return isFine ? consentTo(question, projectLoss) : undefined;
 }
@@ -97,7 +104,7 @@ async function switchTo(
   const switchParts = await prepareParts(next);
   if (attempt !== latestAttempt || opening !== currentOpening()) return false;
   const { question, projectLoss, work } = consent;
-  if (!isSameWork(work, markWork()) && !askToDiscard(question, projectLoss)) return false;
+  if (!isSameWork(work, currentWork()) && !askToDiscard(question, projectLoss)) return false;
   next.install();
   switchParts();
   return true;

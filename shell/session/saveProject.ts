@@ -17,6 +17,7 @@ import { trackSave } from '../../document/session/saveUnderWay';
 import { contentsToSave, isSameWork, markWork } from '../../document/session/sessionParts';
 import { useProjectStore } from '../../document/store/projectStore';
 import { beginProgressTask, type ProgressTask } from '../../ui/notices/taskProgress';
+import { handOverTypedText } from '../../ui/typedText';
 import { addRecentProject } from '../recents/recentProjects';
 
 export const projectFileFilter = { name: 'Kelvra Project', extensions: ['kelvraproj'] } as const;
@@ -37,6 +38,7 @@ let running: { readonly opening: string | null; readonly save: Promise<SaveOutco
 
 /** Writes the open project to its file. Saves run one after another. */
 export async function saveProject({ asNewFile = false }: SaveOptions = {}): Promise<SaveOutcome> {
+  handOverTypedText();
   const opening = currentOpening();
   while (running) {
     const earlier = running;

@@ -8,6 +8,7 @@ import { setCurrentPath } from '../../document/session/openProject';
 import { isAnyEditorUnsaved, storeDrafts } from '../../document/session/sessionParts';
 import { useProjectStore } from '../../document/store/projectStore';
 import { toast } from '../../ui/notices/toast';
+import { handOverTypedText } from '../../ui/typedText';
 import { startAutosave } from './autosave';
 import { offerRecovery } from './recovery';
 
@@ -51,6 +52,7 @@ function guardClose({ save }: SessionReports): void {
   const store = useProjectStore;
   const isUnsaved = () => store.getState().isDirty || isAnyEditorUnsaved();
   host.onCloseRequest(async (action) => {
+    handOverTypedText();
     // Edited while it was written, the project is not safe to close yet.
     const isSaved = action === 'save' && (await saveAll(save)) && !isUnsaved();
     if (isSaved) clearRecoverySnapshot();

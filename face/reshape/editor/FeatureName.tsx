@@ -53,7 +53,8 @@ export function FeatureName({ name, isActive, onRename }: FeatureNameProps) {
       onBlur={({ target }) => {
         const typed = target.value.trim();
         if (typed && typed !== name) onRename(typed);
-        setRenaming(false);
+        // Still its own when only the window has lost the focus: typing goes on.
+        if (document.activeElement !== target) setRenaming(false);
       }}
     />
   );

@@ -1,0 +1,33 @@
+import { flushSync } from 'react-dom';
+import { isTextField } from './textField';
+
+/** The field that its author has typed in and not left yet. */
+let typed: { readonly field: EventTarget; readonly at: number } | null = null;
+
+/**
+ * Many fields report what was typed only when they are left. This has the one that is being typed in
+ * report now, as when its window loses the focus; it keeps the focus. `restedMs` spares an author who
+ * has typed that recently: half a name is no name yet.
+ */
+export function handOverTypedText(restedMs = 0): void {
+  if (!typed || Date.now() - typed.at < restedMs) return;
+  const { field } = typed;
+  typed = null;
+  // Drawn at once, so that whoever reads the project next finds all that follows from it.
+  flushSync(() => field.dispatchEvent(new FocusEvent('focusout', { bubbles: true })));
+}
+
+globalThis.addEventListener?.(
+  'input',
+  ({ target }) => {
+    typed = target && isTextField(target) ? { field: target, at: Date.now() } : null;
+  },
+  true,
+);
+globalThis.addEventListener?.(
+  'focusout',
+  () => {
+    typed = null;
+  },
+  true,
+);
