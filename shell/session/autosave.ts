@@ -13,8 +13,10 @@ import {
   type WorkMark,
 } from '../../document/session/sessionParts';
 import { useProjectStore } from '../../document/store/projectStore';
+import { handOverTypedText } from '../../ui/typedText';
 
 export const autosaveIntervalMs = 30_000;
+const typingPauseMs = 10_000;
 
 /**
  * Keeps a recovery copy of unsaved work, and clears it once the work is in its file. Runs until the
@@ -25,8 +27,14 @@ export function startAutosave(onFailure?: (failures: number) => void): () => voi
   let lastSaved: WorkMark = [];
   let failures = 0;
   let isBusy = false;
+  /** Another copy is due once the one under way is written. */
+  let isOvertaken = false;
 
-  const keepLatest = async () => {
+  const keepLatest = async (): Promise<void> => {
+    if (isBusy) {
+      isOvertaken = true;
+      return;
+    }
     const mark = markAll();
     if (isSameWork(mark, lastSaved)) return;
     isBusy = true;
@@ -34,25 +42,37 @@ export function startAutosave(onFailure?: (failures: number) => void): () => voi
     isBusy = false;
     if (isKept === undefined) {
       // What was typed may be gone again without any edit of the project.
-      if (lastSaved.length > 0) clearWhenSaved();
+      if (lastSaved.length > 0 && isInFile()) clearRecoverySnapshot();
       lastSaved = [];
-      return;
+    } else {
+      if (isKept) lastSaved = mark;
+      failures = isKept ? 0 : failures + 1;
+      if (!isKept) onFailure?.(failures);
     }
-    if (isKept) lastSaved = mark;
-    failures = isKept ? 0 : failures + 1;
-    if (!isKept) onFailure?.(failures);
+    if (!isOvertaken) return;
+    isOvertaken = false;
+    return keepLatest();
+  };
+  /** The copy is out of date, but a text that is still being typed is in no other place. */
+  const replaceWhenSaved = () => {
+    if (!isInFile()) return;
+    if (unsavedTexts().length > 0) void keepLatest();
+    else clearRecoverySnapshot();
   };
 
-  const tick = () => isBusy || keepLatest();
+  const tick = () => {
+    handOverTypedText(typingPauseMs);
+    if (!isBusy) void keepLatest();
+  };
   let timer = setInterval(tick, autosaveIntervalMs);
   const stopPath = useSessionStore.subscribe(({ currentPath }, before) => {
     if (currentPath === before.currentPath) return;
     clearInterval(timer);
     timer = setInterval(tick, autosaveIntervalMs);
-    clearWhenSaved();
+    replaceWhenSaved();
   });
   const stopDirty = useProjectStore.subscribe(({ isDirty }, before) => {
-    if (isDirty !== before.isDirty) clearWhenSaved();
+    if (isDirty !== before.isDirty) replaceWhenSaved();
   });
   return () => {
     clearInterval(timer);
@@ -63,7 +83,7 @@ export function startAutosave(onFailure?: (failures: number) => void): () => voi
   };
 }
 
-/** A save clears the copy, but not what is still being typed: that needs a new one. */
+/** A copy from before a save, with the same texts, is no longer the right one. */
 const markAll = (): WorkMark => [
   ...markWork(),
   useProjectStore.getState().isDirty,
@@ -88,7 +108,7 @@ async function keepCopy(): Promise<boolean | undefined> {
   }
 }
 
-function clearWhenSaved(): void {
+function isInFile(): boolean {
   const { project, isDirty } = useProjectStore.getState();
-  if (project && !isDirty && currentPath()) clearRecoverySnapshot();
+  return project !== null && !isDirty && currentPath() !== null;
 }

@@ -270,11 +270,12 @@ test('text that is still being typed is recovered, also after a save, until it i
   };
   vi.advanceTimersByTime(autosaveIntervalMs);
   await vi.waitFor(async () => expect(await recovered()).toBe('-- typed'));
+  // The copy under way is from before the save, and would not be offered after it.
+  text = '-- typed on';
+  vi.advanceTimersByTime(autosaveIntervalMs);
   await saveProject();
   expect(store().isDirty).toBe(false);
-  expect(await recovered()).toBeUndefined();
-  vi.advanceTimersByTime(autosaveIntervalMs);
-  await vi.waitFor(async () => expect(await recovered()).toBe('-- typed'));
+  await vi.waitFor(async () => expect(await recovered()).toBe('-- typed on'));
   text = undefined;
   vi.advanceTimersByTime(autosaveIntervalMs);
   await vi.waitFor(async () => expect(await recovered()).toBeUndefined());

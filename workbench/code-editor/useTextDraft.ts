@@ -57,6 +57,8 @@ export function useTextDraft(
   const draft = ofThisFile(typed);
   const isDirty = draft !== null && draft.text !== stored;
   const unsavedText = () => {
+    // Another project may be open before this is drawn anew.
+    if (currentOpening() !== opening) return undefined;
     const text = ofThisFile(latest.current)?.text;
     return text === stored ? undefined : text;
   };
