@@ -1,5 +1,6 @@
 import { once } from 'node:events';
 import { mkdtempSync, rmSync, writeFileSync } from 'node:fs';
+import { get } from 'node:http';
 import { createServer } from 'node:net';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
@@ -96,6 +97,12 @@ test('web pages other than the extension get nothing but an unreadable status', 
   expect(await statusOf('/api/status', allowedOrigin, 'OPTIONS')).toEqual([204, allowedOrigin]);
   expect(await statusOf('/api/filter-info', allowedOrigin)).toEqual([404, allowedOrigin]);
 
+  // A page whose own name leads here counts as of one origin with us, and sends none.
+  const { port } = server.getStatus();
+  const rebound = get({ port, path: '/api/status', headers: { host: `evil.example:${port}` } });
+  const [reply] = await once(rebound, 'response');
+  expect(reply.resume().statusCode).toBe(403);
+
   const foreign = await connect(server, undefined, 'https://example.com');
   foreign.say({ type: 'device_info', deviceName: 'Spy' });
   expect(await foreign.closed).toBe('4003 origin not allowed');
@@ -141,6 +148,11 @@ test('reports merge, takes pass through, and nonsense from the network does no h
     updatedAt: expect.any(Number),
   });
   expect(clips).toEqual([{ type: 'blendshape_clip', frames: 7 }]);
+  const flood = await connect(server);
+  flood.socket.on('error', () => undefined);
+  flood.socket.send(Buffer.alloc(33 * 1024 ** 2));
+  await flood.closed;
+
   phone.socket.close();
   await vi.waitFor(() => expect(server.getStatus().connectedDevices).toBe(0));
   expect(server.getLastProfiling()?.perf?.fps).toBe(60);

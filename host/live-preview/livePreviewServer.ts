@@ -21,6 +21,8 @@ export interface LivePreviewServerOptions {
 
 const timeIntervalMs = 3000;
 const aliveIntervalMs = 30_000;
+/** Eight minutes of a face take, 60 times a second with every digit; nothing else comes near. */
+const longestMessage = 32 * 1024 ** 2;
 /** How long a stop waits for connections to end by themselves. */
 const closingGraceMs = 500;
 
@@ -75,7 +77,7 @@ export class LivePreviewServer {
         });
       });
       await this.listen(http);
-      const sockets = new WebSocketServer({ server: http });
+      const sockets = new WebSocketServer({ server: http, maxPayload: longestMessage });
       sockets.on('error', (error) => console.error('[LivePreview] WebSocket server error:', error));
       sockets.on('connection', (ws, request) => this.devices.accept(ws, request));
       const timers = [

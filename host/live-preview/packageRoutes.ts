@@ -1,6 +1,7 @@
 import { access, readFile } from 'node:fs/promises';
 import type { IncomingMessage, ServerResponse } from 'node:http';
 import { fileBaseName } from '../../base/paths';
+import { isOwnHost } from './ownHost';
 
 export interface CurrentFilter {
   readonly path: string;
@@ -48,7 +49,12 @@ export async function answerRequest(
   response: ServerResponse,
   state: ServedState,
 ): Promise<void> {
-  const { origin } = request.headers;
+  const { origin, host } = request.headers;
+  if (!isOwnHost(host)) {
+    console.warn(`[LivePreview] Refused a request for the host ${host}`);
+    sendJson(response, 403, { error: 'This address does not belong to Kelvra Studio.' });
+    return;
+  }
   const isAllowed = !origin || origin === state.allowedOrigin;
   if (origin) {
     if (isAllowed) response.setHeader('Access-Control-Allow-Origin', origin);

@@ -4,6 +4,7 @@ import { WebSocket } from 'ws';
 import { ConnectedDevices } from './connectedDevices';
 import { pickLanAddress } from './lanAddress';
 import { LivePreviewServer } from './livePreviewServer';
+import { isOwnHost } from './ownHost';
 
 vi.spyOn(console, 'log').mockImplementation(() => undefined);
 
@@ -23,6 +24,19 @@ test.each([
     [{ address, family: 'IPv4', internal: false } as NetworkInterfaceInfo],
   ]);
   expect(pickLanAddress(Object.fromEntries(interfaces))).toBe(expected);
+});
+
+test.each([
+  ['192.168.1.20:47831', true],
+  ['[fe80::1%25en0]:47831', true],
+  ['localhost', true],
+  ['Anna-Mac.local.:47831', true],
+  ['anna-mac', true],
+  ['anna-mac.evil.example:47831', false],
+  ['127.0.0.1.evil.example', false],
+  [undefined, false],
+])('the host %s is this machine: %s', (host, isOwn) => {
+  expect(isOwnHost(host, 'Anna-Mac.local')).toBe(isOwn);
 });
 
 /** Registers a peer whose socket is a stand-in. */
