@@ -197,6 +197,23 @@ test('a run that opens another project keeps writing into the conversation it be
   await expect.element(page.getByText('For example')).toBeVisible();
 });
 
+test('a run ends when the author opens another filter, also while one of its tools works', async () => {
+  mount(<AiChatPanel />);
+  const first = store().project?.id;
+  await ask('One');
+  openProject('Other');
+  expect(api.cancel).toHaveBeenCalledWith('run');
+  say({ type: 'tool_call', call: { id: 'late', name: 'set_beauty', args: { smoothing: 0.4 } } });
+  await ask('Two');
+  say({ type: 'tool_call', call: { id: 'slow', name: 'open_template', args: { id: '?' } } });
+  openProject('Third');
+  await vi.waitFor(() => expect(api.cancel).toHaveBeenCalledTimes(2));
+  expect(api.toolResult.mock.calls.map(([, id]) => id)).toEqual(['slow']);
+  expect(store().isDirty).toBe(false);
+  saveConversations();
+  expect(localStorage.getItem(`kelvra-ai-chat:${first}`)).toContain('Another filter was opened');
+});
+
 test('while the panel is closed, the run goes on and is there again', async () => {
   const root = createRoot(document.body.appendChild(document.createElement('div')));
   root.render(<AiChatPanel />);

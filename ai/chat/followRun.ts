@@ -1,7 +1,10 @@
 import { messageOf } from '../../base/messageOf';
 import type { AiChatEvent, AiChatRequest, AiToolCall, AiToolResult } from '../../bridge/aiRecords';
 import type { AiApi } from '../../bridge/channels';
+import { currentOpening } from '../../document/session/openProject';
+import { useProjectStore } from '../../document/store/projectStore';
 import { executeTool } from '../tools/executeTool';
+import { isOpenedByTool } from '../tools/openFilter';
 
 export interface RunListener {
   onText(piece: string): void;
@@ -11,22 +14,44 @@ export interface RunListener {
   onEnd(failure?: string): void;
 }
 
-/** Starts a run of the model and runs its tool calls. The returned function cancels it. */
+const authorLeft = 'Another filter was opened, so the work on this one has ended.';
+
+/**
+ * Starts a run of the model and runs its tool calls, until the author opens another filter: what was
+ * asked for in one must not change the next. The returned function cancels it.
+ */
 export function followRun(api: AiApi, request: AiChatRequest, listener: RunListener): () => void {
   let isOver = false;
   let runId: string | undefined;
   let unsubscribe = () => {};
+  /** The filter to work on: the one that was open, or that the run itself has opened since. */
+  let opening = currentOpening();
+  let isToolAtWork = false;
 
-  const end = (failure?: string) => {
-    if (isOver) return;
+  const stop = () => {
     isOver = true;
     unsubscribe();
+    stopWatching();
+  };
+  const end = (failure?: string) => {
+    if (isOver) return;
+    stop();
     listener.onEnd(failure);
   };
+  const endWhenAstray = () => {
+    if (isOver || isToolAtWork || currentOpening() === opening) return;
+    if (runId) void cancelRun(runId);
+    end(authorLeft);
+  };
+  const stopWatching = useProjectStore.subscribe(endWhenAstray);
   const answer = async (id: string, call: AiToolCall) => {
+    isToolAtWork = true;
     const result = await executeTool(call);
+    isToolAtWork = false;
+    if (isOpenedByTool()) opening = currentOpening();
     listener.onStep(call, result);
     api.toolResult(id, call.id, JSON.stringify(result));
+    endWhenAstray();
   };
   const take = (id: string, event: AiChatEvent) => {
     if (event.type === 'text') listener.onText(event.text);
@@ -50,8 +75,7 @@ export function followRun(api: AiApi, request: AiChatRequest, listener: RunListe
 
   return () => {
     if (isOver) return;
-    isOver = true;
-    unsubscribe();
+    stop();
     if (runId) void cancelRun(runId);
   };
 }

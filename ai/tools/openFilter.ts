@@ -1,12 +1,21 @@
 import { asList, asObject, stringOr } from '../../base/json';
 import type { AiToolResult } from '../../bridge/aiRecords';
 import type { ProjectRecord } from '../../document/projectRecord';
-import { otherProjectOpen } from '../../document/session/openProject';
+import { currentOpening, otherProjectOpen } from '../../document/session/openProject';
 import { useProjectStore } from '../../document/store/projectStore';
 import { assetNameOf } from './assetNames';
 
 /** The project as it is now: after every wait another one may be open. */
 export const openProject = (): ProjectRecord | null => useProjectStore.getState().project;
+
+let openedByTool: string | null = null;
+
+/** Tells a tool's own opening of a filter from one by the author. */
+export function noteOpening(): void {
+  openedByTool = currentOpening();
+}
+
+export const isOpenedByTool = () => openedByTool !== null && openedByTool === currentOpening();
 
 export const noProject: AiToolResult = { error: 'No project is open.' };
 export const noProjectYet: AiToolResult = {

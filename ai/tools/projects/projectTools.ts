@@ -8,7 +8,7 @@ import {
   startProject,
 } from '../../../shell/session/replaceProject';
 import { templateProject } from '../../../shell/session/templateProject';
-import { openProject } from '../openFilter';
+import { noteOpening, openProject } from '../openFilter';
 import { textIn } from '../toolArguments';
 
 export function listTemplateNames(): AiToolResult {
@@ -28,9 +28,8 @@ export async function openTemplate(args: JsonObject): Promise<AiToolResult> {
   }
   const consent = askToDiscard(`Let the assistant open the template “${template.name}”?`);
   if (!consent) return keptWork;
-  const isOpen = await replaceProject(
-    consent,
-    async () => (await templateProject(template)).project,
+  const isOpen = await opened(
+    replaceProject(consent, async () => (await templateProject(template)).project),
   );
   return isOpen
     ? { ok: true, opened: template.name, assets: openProject()?.assets.length ?? 0 }
@@ -40,14 +39,20 @@ export async function openTemplate(args: JsonObject): Promise<AiToolResult> {
 export async function newProject(args: JsonObject): Promise<AiToolResult> {
   const name = textIn(args.name) ?? 'Untitled';
   const consent = askToDiscard('Let the assistant start a new filter?');
-  const isOpen = consent && (await startProject(consent, name));
+  const isOpen = consent && (await opened(startProject(consent, name)));
   return isOpen ? { ok: true, created: name } : keptWork;
 }
 
 /** Gives a tool that can start from nothing a project to work in. */
 export async function ensureProject(name: string): Promise<boolean> {
-  if (!openProject()) await startProject(consentTo('Start a new filter?'), name);
+  if (!openProject()) await opened(startProject(consentTo('Start a new filter?'), name));
   return openProject() !== null;
+}
+
+async function opened(opening: Promise<boolean>): Promise<boolean> {
+  const isOpen = await opening;
+  if (isOpen) noteOpening();
+  return isOpen;
 }
 
 const keptWork: AiToolResult = {
