@@ -53,10 +53,10 @@ export function startAutosave(onFailure?: (failures: number) => void): () => voi
     isOvertaken = false;
     return keepLatest();
   };
-  /** The copy is out of date, but a text that is still being typed is in no other place. */
+  /** The copy is out of date, but what an open editor still holds is in no other place. */
   const replaceWhenSaved = () => {
     if (!isInFile()) return;
-    if (unsavedTexts().length > 0) void keepLatest();
+    if (isAnyEditorUnsaved()) void keepLatest();
     else clearRecoverySnapshot();
   };
 
