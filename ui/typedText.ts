@@ -4,6 +4,9 @@ import { isTextField } from './textField';
 /** The field that its author has typed in and not left yet. */
 let typed: { readonly field: EventTarget; readonly at: number } | null = null;
 
+/** Whether a field may hold text that nobody else has yet. */
+export const isTextHeld = () => typed !== null;
+
 /**
  * Many fields report what was typed only when they are left. This has the one that is being typed in
  * report now, as when its window loses the focus; it keeps the focus. `restedMs` spares an author who

@@ -207,7 +207,11 @@ test('what is typed in a field that was not left is asked about and saved', asyn
     <InspectorText aria-label="Note" value="" onCommit={(description) => edit(description)} />,
   );
   const box = root.querySelector('input')!;
+  const notifyDirty = vi.fn();
+  Object.assign(host, { notifyDirty });
   await userEvent.type(box, 'one');
+  // The host knows before it asks: a busy page may answer too late.
+  expect(notifyDirty.mock.calls).toEqual([[true]]);
   expect(await handlers.onCloseRequest?.('query')).toEqual({ dirty: true, name: 'hat' });
   Object.assign(host, { writeFile: async () => true });
   await userEvent.type(box, 'two');

@@ -1,4 +1,5 @@
 import { useEffect } from 'react';
+import type { HostApi } from '../../bridge/channels';
 import { hostBridge } from '../../bridge/hostBridge';
 import {
   clearRecoverySnapshot,
@@ -8,7 +9,7 @@ import { setCurrentPath } from '../../document/session/openProject';
 import { isAnyEditorUnsaved, storeDrafts } from '../../document/session/sessionParts';
 import { useProjectStore } from '../../document/store/projectStore';
 import { toast } from '../../ui/notices/toast';
-import { handOverTypedText } from '../../ui/typedText';
+import { handOverTypedText, isTextHeld } from '../../ui/typedText';
 import { startAutosave } from './autosave';
 import { offerRecovery } from './recovery';
 
@@ -61,10 +62,25 @@ function guardClose({ save }: SessionReports): void {
     if (action === 'save') return { saved: isSaved };
     return { dirty: isUnsaved(), name: store.getState().project?.name };
   });
-  host.notifyDirty(store.getState().isDirty);
-  store.subscribe(({ isDirty }, before) => {
-    if (isDirty !== before.isDirty) host.notifyDirty(isDirty);
+  mirrorUnsaved(host, () => isUnsaved() || (isTextHeld() && store.getState().project !== null));
+}
+
+/** After these, an editor or a field may hold text that the project lacks, or have let go of it. */
+const typingEvents = ['input', 'keydown', 'paste', 'drop', 'click', 'focusout'] as const;
+
+/** Tells the host ahead: a page that is too busy to answer a close in time is judged by this alone. */
+function mirrorUnsaved(host: HostApi, isUnsaved: () => boolean): void {
+  let told: boolean | undefined;
+  const tell = () => {
+    const isNow = isUnsaved();
+    if (isNow !== told) host.notifyDirty(isNow);
+    told = isNow;
+  };
+  tell();
+  useProjectStore.subscribe(({ isDirty }, before) => {
+    if (isDirty !== before.isDirty) tell();
   });
+  for (const type of typingEvents) window.addEventListener(type, tell);
 }
 
 async function saveAll(save: SessionReports['save']): Promise<boolean> {
