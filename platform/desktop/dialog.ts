@@ -99,6 +99,8 @@ function splitArguments<Options>(args: WindowAnd<Options>): [BrowserWindow | und
 let lastId = 0;
 /** How long a page may take to show a dialog before it counts as hanging. */
 const showLimitMs = 5000;
+/** How long it may take once no script holds it up: a slow machine must not cost its unsaved work. */
+const replaceLimitMs = 30_000;
 
 /** Gives null when the window or its page goes away before the author has answered. */
 async function ask(
@@ -115,7 +117,7 @@ async function ask(
     /** First ends what holds the page up: it may be able to go on, and to save. */
     const free = async () => {
       await page.interrupt();
-      limit = setTimeout(() => void replace(), showLimitMs);
+      limit = setTimeout(() => void replace(), replaceLimitMs);
     };
     const replace = async () => {
       page.off('link-closed', cancel);
