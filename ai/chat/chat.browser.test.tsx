@@ -175,26 +175,33 @@ test('a run that is stopped before it has a name is cancelled once it has one', 
   await expect.element(button('Make it')).not.toHaveAttribute('aria-disabled');
 });
 
-test('a run that opens another project keeps writing into the conversation it belongs to', async () => {
+test('a run that starts another filter goes on there, with its conversation', async () => {
   mount(<AiChatPanel />);
   const first = store().project?.id;
   store().setDirty(false);
-  await ask('Start anew');
-  expect(await callTool('new_project', { name: 'Second' })).toMatchObject({ ok: true });
+  await ask('Build a vampire');
+  say({ type: 'text', text: 'From scratch.' });
+  expect(await callTool('new_project', { name: 'Vampire' })).toMatchObject({ ok: true });
   await callTool('set_beauty', { smoothing: 0.4 });
-  await expect.element(page.getByText('Goes on from “First”')).toBeVisible();
+  await expect.element(page.getByText('Build a vampire', { exact: true })).toBeVisible();
   await expect.element(page.getByText('Adjusted beauty', { exact: true })).toBeVisible();
-  say({ type: 'text', text: 'Here ' });
-  await expect.element(page.getByText('Here', { exact: true })).toBeVisible();
-  finish('you are.');
-  expect(stored()).toBeNull();
-  expect(JSON.parse(localStorage.getItem(`kelvra-ai-chat:${first}`) ?? '')).toMatchObject([
-    { text: 'Start anew' },
-    { text: 'Here you are.', steps: ['Started a new project', 'Adjusted beauty'] },
+  say({ type: 'error', message: 'Stalled' });
+  await ask('continue');
+  expect(lastRequest().messages?.map(({ text }) => text)).toEqual(['Build a vampire', 'continue']);
+  finish('There it is.');
+  expect(stored()).toMatchObject([
+    { text: 'Build a vampire' },
+    {
+      text: 'From scratch.\n\n⚠️ Stalled',
+      steps: ['Started a new project', 'Adjusted beauty'],
+    },
+    { text: 'continue' },
+    { text: 'There it is.' },
   ]);
-  // The author moves on by hand: the other project's reply is no longer of interest.
-  openProject('Third');
-  await expect.element(page.getByText('For example')).toBeVisible();
+  expect(JSON.parse(localStorage.getItem(`kelvra-ai-chat:${first}`) ?? '')).toMatchObject([
+    { text: 'Build a vampire' },
+    { text: 'From scratch.\n\nThis goes on in “Vampire”.', steps: ['Started a new project'] },
+  ]);
 });
 
 test('a run ends when the author opens another filter, also while one of its tools works', async () => {

@@ -1,5 +1,5 @@
 import { create } from 'zustand';
-import type { AiChatMessage, AiImage } from '../../bridge/aiRecords';
+import type { AiImage } from '../../bridge/aiRecords';
 import { useProjectStore } from '../../document/store/projectStore';
 import { projectKey } from '../projectKey';
 import { aiToolCatalogue } from '../tools/catalogue';
@@ -9,20 +9,22 @@ import { describeToolStep } from './describeToolStep';
 import { followRun } from './followRun';
 import {
   type AssistantReply,
+  type AuthorPrompt,
   type Conversation,
   loadConversation,
   newEntryId,
   storeConversation,
+  toHistory,
 } from './transcript';
 
 /** History entries that go to the model, the new prompt included. */
 const sentEntries = 8;
 const saveDelayMs = 400;
 
-/** The model at work on a prompt. It belongs to the project that the prompt was for. */
+/** The model at work on a prompt. */
 interface Run {
+  /** Of the project that it works on. */
   readonly key: string;
-  readonly projectName: string;
   readonly replyId: number;
   readonly isGoing: boolean;
   /** The newest step, or how the run ended, for who can't see it. */
@@ -52,26 +54,25 @@ export function sendPrompt(text: string, images: readonly AiImage[]): void {
 
   const key = openProjectKey();
   const { history } = conversationOf(key);
-  const prompt: AiChatMessage = { role: 'user', text };
+  const prompt: AuthorPrompt = {
+    role: 'user',
+    id: newEntryId(),
+    text,
+    ...(images.length > 0 && { images }),
+  };
   const reply: AssistantReply = { role: 'assistant', id: newEntryId(), text: '', steps: [] };
   change(key, ({ entries }) => ({
-    entries: [
-      ...entries,
-      { role: 'user', id: newEntryId(), text, ...(images.length > 0 && { images }) },
-      reply,
-    ],
-    // A prompt of pictures alone leaves nothing to tell later, and models refuse empty entries.
-    history: text.trim() === '' ? history : [...history, prompt],
+    entries: [...entries, prompt, reply],
+    history: [...history, ...toHistory([prompt])],
   }));
-  const projectName = useProjectStore.getState().project?.name ?? '';
-  const run = { key, projectName, replyId: reply.id, isGoing: true, news: '' };
+  let run: Run = { key, replyId: reply.id, isGoing: true, news: '' };
   useChatStore.setState({ run });
 
   const request = {
     system: `${aiSystemPrompt()}\n\n[Current filter]\n${currentFilterSummary()}`,
     messages: [
       ...history.slice(1 - sentEntries),
-      images.length > 0 ? { ...prompt, images } : prompt,
+      { role: 'user', text, ...(images.length > 0 && { images }) } as const,
     ],
     tools: aiToolCatalogue(),
   };
@@ -93,16 +94,16 @@ export function sendPrompt(text: string, images: readonly AiImage[]): void {
       // Numbered, since a text that stays the same isn't read out again.
       tell(run, { news: `Step ${replyOf(run)?.steps.length}: ${step}` });
     },
+    onMove: () => {
+      run = moveToOpenProject(run);
+    },
     onEnd: (failure) => {
       if (failure === undefined) {
         rememberReply(run);
         tell(run, { isGoing: false, news: 'Kelvra AI has finished.' });
         return;
       }
-      changeReply(run, (reply) => ({
-        ...reply,
-        text: `${reply.text}${reply.text && '\n\n'}⚠️ ${failure}`,
-      }));
+      addParagraph(run, `⚠️ ${failure}`);
       tell(run, { isGoing: false, news: `Kelvra AI could not finish: ${failure}` });
     },
   });
@@ -140,7 +141,7 @@ function change(key: string, edit: (conversation: Conversation) => Conversation)
 }
 
 /** Nothing once the author has begun a new conversation. */
-export function replyOf({ key, replyId }: Run): AssistantReply | undefined {
+function replyOf({ key, replyId }: Run): AssistantReply | undefined {
   const reply = conversationOf(key).entries.findLast(({ id }) => id === replyId);
   return reply?.role === 'assistant' ? reply : undefined;
 }
@@ -154,12 +155,36 @@ function changeReply(run: Run, edit: (reply: AssistantReply) => AssistantReply):
   }));
 }
 
+function addParagraph(run: Run, paragraph: string): void {
+  changeReply(run, ({ text, ...reply }) => ({
+    ...reply,
+    text: `${text}${text && '\n\n'}${paragraph}`,
+  }));
+}
+
+/** Takes prompt and reply along; the conversation that is left says where they went. */
+function moveToOpenProject(run: Run): Run {
+  const key = openProjectKey();
+  const reply = replyOf(run);
+  if (!reply || key === run.key) return run;
+  const { entries } = conversationOf(run.key);
+  const exchange = entries.slice(entries.lastIndexOf(reply) - 1);
+  change(key, (conversation) => ({
+    entries: [...conversation.entries, ...exchange],
+    history: [...conversation.history, ...toHistory(exchange.slice(0, 1))],
+  }));
+  addParagraph(run, `This goes on in “${useProjectStore.getState().project?.name}”.`);
+  rememberReply(run);
+  tell(run, { key });
+  return { ...run, key };
+}
+
 function rememberReply(run: Run): void {
-  const text = replyOf(run)?.text ?? '';
-  if (text.trim() === '') return;
+  const reply = replyOf(run);
+  if (!reply) return;
   change(run.key, ({ entries, history }) => ({
     entries,
-    history: [...history, { role: 'assistant', text }],
+    history: [...history, ...toHistory([reply])],
   }));
 }
 

@@ -10,6 +10,8 @@ export interface RunListener {
   onText(piece: string): void;
   /** A tool has run; the model learns the result next. */
   onStep(call: AiToolCall, result: AiToolResult): void;
+  /** The run has opened another filter, and goes on there. */
+  onMove?(): void;
   /** Called once, unless the run is cancelled; with a message when it failed. */
   onEnd(failure?: string): void;
 }
@@ -48,8 +50,11 @@ export function followRun(api: AiApi, request: AiChatRequest, listener: RunListe
     isToolAtWork = true;
     const result = await executeTool(call);
     isToolAtWork = false;
-    if (isOpenedByTool()) opening = currentOpening();
     listener.onStep(call, result);
+    if (isOpenedByTool() && currentOpening() !== opening) {
+      opening = currentOpening();
+      listener.onMove?.();
+    }
     api.toolResult(id, call.id, JSON.stringify(result));
     endWhenAstray();
   };

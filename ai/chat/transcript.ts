@@ -49,10 +49,12 @@ export function loadConversation(key: string): Conversation {
     if (role === 'user') entries.push({ role, ...entry });
     else entries.push({ role, ...entry, steps: asList(steps).map((step) => stringOr(step)) });
   }
-  const history = entries
-    .filter(({ text }) => text.trim() !== '')
-    .map(({ role, text }) => ({ role, text }));
-  return { entries, history };
+  return { entries, history: toHistory(entries) };
+}
+
+/** A prompt of pictures alone leaves nothing to tell later, and models refuse empty entries. */
+export function toHistory(entries: readonly AiTranscriptEntry[]): AiChatMessage[] {
+  return entries.filter(({ text }) => text.trim() !== '').map(({ role, text }) => ({ role, text }));
 }
 
 export function storeConversation(key: string, { entries }: Conversation): void {

@@ -4,7 +4,6 @@ import { useProjectStore } from '../../document/store/projectStore';
 import {
   conversationOf,
   openProjectKey,
-  replyOf,
   sendPrompt,
   startNewChat,
   stopRun,
@@ -22,9 +21,6 @@ export function useAiChat() {
   const key = useProjectStore(openProjectKey);
   const conversation = useChatStore(({ conversations }) => conversations.get(key));
   const run = useChatStore((chat) => chat.run);
-  const visitingReply = useChatStore((chat) =>
-    chat.run && chat.run.key !== key ? replyOf(chat.run) : undefined,
-  );
   // Read before the first paint, so that no empty conversation flashes up.
   useLayoutEffect(() => void conversationOf(key), [key]);
 
@@ -33,8 +29,6 @@ export function useAiChat() {
     running: run?.isGoing ?? false,
     /** The newest step of the run, or how it ended. */
     news: run?.news ?? '',
-    /** A reply that began in another project, which the model has left for this one. */
-    visiting: visitingReply && { reply: visitingReply, projectName: run?.projectName },
     ...useAvailability(),
     send: sendPrompt,
     cancel: stopRun,

@@ -17,17 +17,17 @@ const aiSuggestedPrompts = [
 
 /** Where the author talks to the assistant about the open filter. */
 export function AiChatPanel() {
-  const { messages, running, news, visiting, available, status, ...chat } = useAiChat();
+  const { messages, running, news, available, status, ...chat } = useAiChat();
   const { prompt, images } = useComposerDraft();
   const scrolled = useRef<HTMLDivElement>(null);
   const composer = useRef<HTMLTextAreaElement>(null);
-  const isEmpty = messages.length === 0 && !visiting;
+  const isEmpty = messages.length === 0;
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: follows what is written
   useLayoutEffect(() => {
     const area = scrolled.current;
     if (area && !isEmpty) area.scrollTop = area.scrollHeight;
-  }, [messages, visiting?.reply]);
+  }, [messages]);
 
   const canSend = available === true && !running && (prompt.trim() !== '' || images.length > 0);
   const submit = () => {
@@ -49,13 +49,7 @@ export function AiChatPanel() {
     <div className={styles.panel}>
       <div ref={scrolled} className={styles.scrolled}>
         {isEmpty && <Welcome />}
-        <AiMessages entries={messages} running={running && !visiting} />
-        {visiting && (
-          <section className={styles.visiting}>
-            <p>Goes on from “{visiting.projectName}”, where this reply is kept.</p>
-            <AiMessages entries={[visiting.reply]} running={running} />
-          </section>
-        )}
+        <AiMessages entries={messages} running={running} />
       </div>
       <div className={styles.footer}>
         <AiComposer
