@@ -124,6 +124,27 @@ test('a prompt becomes an edit; steps and text show as they come, and are kept',
   expect(stored()).toEqual([]);
 });
 
+test('how a long run has ended is in view, also when the panel opens again', async () => {
+  const panel = (key: string) => (
+    <div key={key} style={{ display: 'grid', width: 300, height: 400 }}>
+      <AiChatPanel />
+    </div>
+  );
+  mount(panel('first'));
+  await ask('Build it');
+  say({ type: 'text', text: 'On it.' });
+  for (let step = 0; step < 15; step += 1) {
+    await callTool('get_capabilities');
+    await callTool('get_shader_api');
+  }
+  const start = page.getByText(/^On it/);
+  await expect.element(start).not.toBeInViewport();
+  say({ type: 'error', message: 'Stalled' });
+  await expect.element(start).toBeInViewport({ ratio: 0.9 });
+  mount(panel('again'));
+  await expect.element(start.last()).toBeInViewport({ ratio: 0.9 });
+});
+
 test('only the last eight entries go to the model', async () => {
   mount(<AiChatPanel />);
   for (let count = 1; count <= 5; count += 1) {

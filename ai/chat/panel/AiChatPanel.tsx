@@ -15,19 +15,24 @@ const aiSuggestedPrompts = [
   'Make the background blurry',
 ] as const;
 
+const shownTextPx = 60;
+
 /** Where the author talks to the assistant about the open filter. */
 export function AiChatPanel() {
   const { messages, running, news, available, status, ...chat } = useAiChat();
   const { prompt, images } = useComposerDraft();
   const scrolled = useRef<HTMLDivElement>(null);
+  const lastText = useRef<HTMLParagraphElement>(null);
   const composer = useRef<HTMLTextAreaElement>(null);
   const isEmpty = messages.length === 0;
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: follows what is written
   useLayoutEffect(() => {
     const area = scrolled.current;
-    if (area && !isEmpty) area.scrollTop = area.scrollHeight;
-  }, [messages]);
+    if (!area || isEmpty) return;
+    area.scrollTop = area.scrollHeight;
+    if (!running && lastText.current) keepEndInView(lastText.current, area);
+  }, [messages, running]);
 
   const canSend = available === true && !running && (prompt.trim() !== '' || images.length > 0);
   const submit = () => {
@@ -49,7 +54,7 @@ export function AiChatPanel() {
     <div className={styles.panel}>
       <div ref={scrolled} className={styles.scrolled}>
         {isEmpty && <Welcome />}
-        <AiMessages entries={messages} running={running} />
+        <AiMessages entries={messages} running={running} lastTextRef={lastText} />
       </div>
       <div className={styles.footer}>
         <AiComposer
@@ -77,6 +82,13 @@ export function AiChatPanel() {
       </p>
     </div>
   );
+}
+
+/** Below it stand the steps, which may be many; how a run went is said in the text. */
+function keepEndInView(text: HTMLElement, area: HTMLElement): void {
+  const { top, height } = area.getBoundingClientRect();
+  const end = text.getBoundingClientRect().bottom - top;
+  if (end < shownTextPx) area.scrollTop += end - height / 2;
 }
 
 function Welcome() {

@@ -1,4 +1,4 @@
-import { memo } from 'react';
+import { memo, type Ref } from 'react';
 import type { AiTranscriptEntry } from '../transcript';
 import styles from './AiMessages.module.css';
 import { AiStepList, ThinkingIndicator } from './AiStepList';
@@ -8,14 +8,16 @@ interface AiMessagesProps {
   readonly entries: readonly AiTranscriptEntry[];
   /** The last entry is still being written. */
   readonly running: boolean;
+  /** What the last entry says. */
+  readonly lastTextRef: Ref<HTMLParagraphElement>;
 }
 
-export function AiMessages({ entries, running }: AiMessagesProps) {
+export function AiMessages({ entries, running, lastTextRef }: AiMessagesProps) {
   const last = entries.at(-1);
   return (
     <>
       <Settled entries={entries.slice(0, -1)} />
-      {last && <AiMessage key={last.id} entry={last} running={running} />}
+      {last && <AiMessage key={last.id} entry={last} running={running} textRef={lastTextRef} />}
     </>
   );
 }
@@ -36,9 +38,10 @@ const Settled = memo(
 interface AiMessageProps {
   readonly entry: AiTranscriptEntry;
   readonly running: boolean;
+  readonly textRef?: Ref<HTMLParagraphElement>;
 }
 
-const AiMessage = memo(({ entry, running }: AiMessageProps) => {
+const AiMessage = memo(({ entry, running, textRef }: AiMessageProps) => {
   const { role, text } = entry;
   const steps = role === 'assistant' ? entry.steps : [];
   const images = (role === 'user' && entry.images) || [];
@@ -52,7 +55,11 @@ const AiMessage = memo(({ entry, running }: AiMessageProps) => {
           ))}
         </div>
       )}
-      {text && <p className={styles.text}>{text}</p>}
+      {text && (
+        <p ref={textRef} className={styles.text}>
+          {text}
+        </p>
+      )}
       {running && role === 'assistant' && !text && steps.length === 0 && <ThinkingIndicator />}
       {steps.length > 0 && <AiStepList steps={steps} running={running} />}
     </article>
