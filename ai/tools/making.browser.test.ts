@@ -4,7 +4,9 @@ import { buildKelvraPackage } from '../../document/package/buildPackage';
 import { useProjectStore } from '../../document/store/projectStore';
 import { fetchBytes, openProject, startImporting } from '../../import/testing';
 import { TestStage } from '../../platform/engine/drawing/testing/drawFilter';
-import { call, openManifest, startEditing } from './testing';
+import { readAiNotes } from './aiNotes';
+import { currentFilterSummary } from './reading/currentFilterSummary';
+import { call, file, openManifest, startEditing } from './testing';
 
 beforeEach(() => {
   startImporting();
@@ -169,6 +171,36 @@ test.each([
   vi.restoreAllMocks();
   useProjectStore.getState().undo();
   expect(openProject() === before).toBe(true);
+});
+
+test('the model is told of its parts for as long as they are there', async () => {
+  startEditing({ assets: { pop: { type: 'audio', file: 'pop.wav' } } }, [
+    file('assets/pop.wav', 'audio'),
+  ]);
+  const glsl = frame('fragColor = texture(inputImageTexture, textureCoordinate);');
+  const summary = 'Mine.';
+  const calls = [
+    ['add_face_shader', { name: 'Glow (soft)', summary }],
+    ['set_background_shader', { glsl, summary }],
+    ['set_face_mask_shader', { name: 'Fangs' }],
+    ['make_lut', { look: 'teal-orange' }],
+    ['make_texture', { name: 'Ball' }],
+    ['set_audio', { trigger: 'wink' }],
+    ['set_audio', { loop: true }],
+    ['write_game', { summary }],
+  ] as const;
+  for (const [name, args] of calls) expect((await call(name, args)).ok, name).toBe(true);
+  const told = () => currentFilterSummary().match(/(?<=• ).*?(?=: )/g) ?? [];
+  const labels = Object.keys(readAiNotes());
+  expect(labels).toHaveLength(calls.length);
+  const { undo, redo } = useProjectStore.getState();
+  for (let made = calls.length; made > 0; made -= 1) {
+    expect(told()).toEqual(labels.slice(0, made));
+    undo();
+  }
+  expect(told()).toEqual([]);
+  for (const _ of calls) redo();
+  expect(told()).toEqual(labels);
 });
 
 test('a file that is no model is an error', async () => {

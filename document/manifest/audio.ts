@@ -34,8 +34,8 @@ export interface AudioTrackPatch {
   readonly volume?: number;
 }
 
-const tracksPointer = '/audio/tracks';
-const triggersPointer = '/audio/triggers';
+/** What plays a sound: with the filter, or on a gesture. */
+type AudioList = 'tracks' | 'triggers';
 
 export function addAudioTrack(manifest: FilterManifest, asset: string): FilterManifest {
   return append(manifest, 'tracks', { asset, autoplay: true, loop: false, volume: 1 });
@@ -107,13 +107,11 @@ export function setAudioGestureTrigger(
     trigger,
     volume: clampFinite(volume, 0, 2),
   };
-  const index = asList(getAtPointer(manifest, triggersPointer)).findIndex(
-    (other) => asObject(other).asset === asset,
-  );
+  const index = indexIn(manifest, 'triggers', asset);
   const edited =
     index < 0
       ? append(manifest, 'triggers', record)
-      : setAtPointer(manifest, joinPointer(triggersPointer, index), record);
+      : setAtPointer(manifest, joinPointer('/audio/triggers', index), record);
   return { ok: true, manifest: edited, asset, gesture };
 }
 
@@ -140,9 +138,9 @@ export function setAudioTrackPlayback(
   const choice = chooseAudio(manifest, request.asset);
   if (!choice.ok) return choice;
   const { asset } = choice;
-  const found = trackIndex(manifest, asset);
+  const found = indexIn(manifest, 'tracks', asset);
   let edited = found < 0 ? addAudioTrack(manifest, asset) : manifest;
-  const track = joinPointer(tracksPointer, found < 0 ? trackIndex(edited, asset) : found);
+  const track = joinPointer('/audio/tracks', found < 0 ? indexIn(edited, 'tracks', asset) : found);
 
   const patch = {
     ...(typeof request.enabled === 'boolean' && { autoplay: request.enabled }),
@@ -204,17 +202,17 @@ function chooseAudio(
     : { ok: true, asset };
 }
 
-function trackIndex(manifest: FilterManifest, asset: string): number {
-  return asList(getAtPointer(manifest, tracksPointer)).findIndex(
-    (track) => track === asset || asObject(track).asset === asset,
+export function playsSound(manifest: FilterManifest, asset: string, list: AudioList): boolean {
+  return indexIn(manifest, list, asset) >= 0;
+}
+
+function indexIn({ audio }: FilterManifest, list: AudioList, asset: string): number {
+  return asList(asObject(audio)[list]).findIndex(
+    (item) => item === asset || asObject(item).asset === asset,
   );
 }
 
-function append(
-  manifest: FilterManifest,
-  list: 'tracks' | 'triggers',
-  item: JsonObject,
-): FilterManifest {
+function append(manifest: FilterManifest, list: AudioList, item: JsonObject): FilterManifest {
   const items = asList(asObject(manifest.audio)[list]);
   return mergeAtPointer(manifest, '/audio', { [list]: [...items, item] });
 }

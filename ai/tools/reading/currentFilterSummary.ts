@@ -6,6 +6,7 @@ import { assetNameOf, isAssetShown } from '../assetNames';
 import { skinValues } from '../editing/skinValues';
 import { modelTransformOf } from '../modelTransform';
 import { openProject } from '../openFilter';
+import { isNotedPartThere } from './notedParts';
 
 /** The open filter in a few lines, which go to the model with every request. */
 export function currentFilterSummary(): string {
@@ -23,7 +24,7 @@ export function currentFilterSummary(): string {
     segmentationLine('Hair', hair),
     passes.some(({ shader, shaderFile }) => shader || shaderFile) && 'Has custom shader pass(es).',
     manifest.game && 'This is a GAME project (Lua script runs each frame).',
-    ...noteLines(),
+    ...noteLines(project),
   ]
     .filter(Boolean)
     .join('\n');
@@ -62,8 +63,8 @@ function segmentationLine(what: 'Background' | 'Hair', block: unknown): string {
   return `${what} segmentation: ${mode}${behind}.`;
 }
 
-function noteLines(): string[] {
-  const notes = Object.entries(readAiNotes());
+function noteLines(project: ProjectRecord): string[] {
+  const notes = Object.entries(readAiNotes()).filter(([part]) => isNotedPartThere(project, part));
   return notes.length === 0
     ? []
     : ['What each AI-built part does:', ...notes.map(([part, text]) => `  • ${part}: ${text}`)];
