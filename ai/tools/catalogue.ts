@@ -308,7 +308,9 @@ const toolTexts = {
   set_visibility: {
     description: 'Show or hide a layer, exactly like the eye in the Layers panel.',
     parameters: {
-      assetId: text('A layer id, an asset id or key, or a pass id.'),
+      assetId: text(
+        'A layer id, an asset id or key, a pass id, or "background", "faceMask", "hair" or "beauty".',
+      ),
       visible: flag(),
     },
     required: ['assetId', 'visible'],

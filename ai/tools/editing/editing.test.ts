@@ -109,6 +109,32 @@ test('a hidden model comes back with its group, in the 3D view too', async () =>
   expect(listShownModels(useProjectStore.getState().project!)).toHaveLength(1);
 });
 
+test('layers without an id go by the name that the model reads, and by their pass', async () => {
+  startEditing({ metadata: { faceMask: { enabled: true, textureFile: 'fangs.png' } } });
+  await call('set_beauty', { smoothing: 0.5 });
+  await call('set_background_blur', { enabled: true });
+  await call('set_hair', { enabled: true, mode: 'shader' });
+  const shown = () => {
+    const { beauty, faceMask, hair, backgroundSegmentation } = openManifest().metadata!;
+    return [beauty, faceMask, hair, backgroundSegmentation].map((block) => block?.enabled);
+  };
+  const setAll = async (visible: boolean, names: readonly string[]) => {
+    for (const assetId of names) {
+      expect(await call('set_visibility', { assetId, visible })).toMatchObject({ ok: true });
+    }
+  };
+  await setAll(false, ['beauty', 'faceMask', 'hair', 'background_segmentation']);
+  expect(shown()).toEqual([false, false, false, false]);
+  expect(openManifest().chain!.passes!.map(({ id, enabled }) => [id, enabled])).toContainEqual([
+    'hair',
+    false,
+  ]);
+  await setAll(true, ['beauty', 'faceMaskShader', 'hairShader', 'background']);
+  expect(shown()).toEqual([true, true, true, true]);
+  expect((await call('remove_layer', { assetId: 'faceMask' })).removed).toBe('faceMask');
+  expect(openManifest().metadata).not.toHaveProperty('faceMask');
+});
+
 test('a removed pass takes its own shader along, and leaves one that is still in use', async () => {
   const passes = [
     { id: 'one', shaderFile: 'shaders/glow.frag' },

@@ -12,12 +12,18 @@ import { assetNameOf } from '../assetNames';
 import { chainPassIds, layerAndAssetIds, openProject, projectAssetIdFor } from '../openFilter';
 import { idIn } from '../toolArguments';
 import { findDependentRow } from './findDependentRow';
+import { findNamedLayer, findPassHolder } from './findLayerRows';
 
 export function removeLayer(args: JsonObject): AiToolResult {
   const id = idIn(args.assetId);
   const assetId = projectAssetIdFor(id);
   if (assetId !== undefined) return removeAsset(assetId);
-  if (!chainPassIds().includes(id) || id === '') return nothingToRemove(id);
+  if (!chainPassIds().includes(id) || id === '') {
+    const named = findNamedLayer(id);
+    if (!named) return nothingToRemove(id);
+    removeRow(named);
+    return { ok: true, removed: id, passes: chainPassIds() };
+  }
   if (id === hairPassId) {
     return {
       error:
@@ -27,7 +33,7 @@ export function removeLayer(args: JsonObject): AiToolResult {
   if (id === backgroundSegmentationPassId) {
     useProjectStore.getState().setBackgroundSegmentationConfig(null);
   } else {
-    const row = findRow('pass', id) ?? findHolder(id);
+    const row = findRow('pass', id) ?? findPassHolder(id);
     const blocked = row ? removeRow(row) : 'That pass belongs to another layer.';
     if (blocked) return { error: blocked };
   }
@@ -65,13 +71,6 @@ function findRow(kind: LayerSource['kind'], ref: string): LayerStackRow | undefi
   const { manifest, assets } = openProject()!;
   const rows = currentLayerStack(manifest, assets);
   return rows.find(({ source }) => source.kind === kind && source.ref === ref);
-}
-
-/** The layer that the pass is a part of, such as the backdrop. */
-function findHolder(passId: string): LayerStackRow | undefined {
-  const { manifest, assets } = openProject()!;
-  const path = `/chain/passes/${chainPassIds().indexOf(passId)}`;
-  return currentLayerStack(manifest, assets).find(({ source }) => source.also?.includes(path));
 }
 
 /** Removes the row as the Layers panel does; gives the reason when it must stay. */
