@@ -33,10 +33,12 @@ test('a sound listens to one gesture', () => {
   expect(first).toMatchObject({ ok: true, asset: 'boing', gesture: 'wink' });
   if (!first.ok) return;
   expect(first.manifest.audio?.triggers).toMatchObject([{ asset: 'boing', volume: 2 }]);
+  expect(first.manifest.metadata).toEqual({ faceTrackingRequired: true });
   const second = setAudioGestureTrigger(first.manifest, { gesture: 'Kiss' });
   expect(second.ok && second.manifest.audio?.triggers).toMatchObject([
     { asset: 'boing', trigger: { signal: 'mouthPucker' }, volume: 1 },
   ]);
+  expect(second.ok && second.manifest.metadata?.blendshapesRequired).toBe(true);
 });
 
 test('requests that can not be met say why', () => {

@@ -112,7 +112,12 @@ export function setAudioGestureTrigger(
     index < 0
       ? append(manifest, 'triggers', record)
       : setAtPointer(manifest, joinPointer('/audio/triggers', index), record);
-  return { ok: true, manifest: edited, asset, gesture };
+  // Without tracking no gesture is ever seen.
+  const tracked = mergeAtPointer(edited, '/metadata', {
+    faceTrackingRequired: true,
+    ...(trigger.gesture === 'raw' && { blendshapesRequired: true }),
+  });
+  return { ok: true, manifest: tracked, asset, gesture };
 }
 
 /** Sets how a sound plays, adding its track when it has none. */
