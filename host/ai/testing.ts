@@ -82,7 +82,14 @@ export const stop = (stop_reason: string): JsonObject => ({
   delta: { stop_reason },
 });
 
-export const stream =
+/** A whole reply: without a reason of its own, the model stops because it is done. */
+export const stream = (...events: JsonObject[]): Turn => {
+  const hasEnd = events.some(({ type }) => type === 'message_delta' || type === 'error');
+  return brokenStream(...events, ...(hasEnd ? [] : [stop('end_turn')]));
+};
+
+/** Ends with the last event, whatever would have followed. */
+export const brokenStream =
   (...events: JsonObject[]): Turn =>
   (response) =>
     response.end(wire(events));

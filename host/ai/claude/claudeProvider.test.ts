@@ -3,6 +3,7 @@ import { pickClaudeModel } from '../pickClaudeModel';
 import type { AiProviderEvent } from '../provider';
 import { aiSettings } from '../settings';
 import {
+  brokenStream,
   callBlock,
   failure,
   startScriptedModel,
@@ -31,7 +32,7 @@ const error = (message: unknown) => [{ type: 'error', message }];
 
 test('a stream may break anywhere, within a character or a line end too', async () => {
   const bytes = Buffer.from(
-    `: hello\r\n\r\n${wire([...textBlock(0, 'Schön ', '🎭'), ...callBlock(1, 'look', { a: 'ü' })], '\r\n')}`,
+    `: hello\r\n\r\n${wire([...textBlock(0, 'Schön ', '🎭'), ...callBlock(1, 'look', { a: 'ü' }), stop('tool_use')], '\r\n')}`,
   );
   const inSingleBytes: Turn = async (response) => {
     for (const byte of bytes) {
@@ -56,13 +57,14 @@ test('a stream may break anywhere, within a character or a line end too', async 
   ]);
 });
 
-test('a call that was cut off does not go into the history', async () => {
-  const cutOff = callBlock(2, 'look').slice(0, -1);
-  const events = await hear([stream(...textBlock(0, 'Hm'), ...callBlock(1, 'look'), ...cutOff)]);
-  const content = events.flatMap((event) =>
-    event.type === 'assistant_content' ? event.content : [],
-  );
-  expect(content.map(({ type, id }) => id ?? type)).toEqual(['text', 'look-1']);
+test('a reply that breaks off is not taken for finished', async () => {
+  const text = textBlock(0, 'Hm');
+  const cutOff = callBlock(1, 'look').slice(0, -1);
+  const endOf = async (turn: Turn) => (await hear([turn])).slice(1);
+  expect(await endOf(brokenStream(...text))).toEqual(error(expect.stringMatching(/cut off\. /)));
+  const midCall = error(expect.stringContaining('cut off mid tool-call'));
+  expect(await endOf(brokenStream(...text, ...cutOff))).toEqual(midCall);
+  expect(await endOf(stream(...text, ...cutOff))).toEqual(midCall);
 });
 
 test.each<[string, Turn, unknown]>([

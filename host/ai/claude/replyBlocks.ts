@@ -47,11 +47,15 @@ export class ReplyBlocks {
   }
 
   *finish(): Generator<AiProviderEvent> {
-    const hasCalls = [...this.blocks.values()].some(({ type }) => type === 'tool_use');
+    const calls = [...this.blocks].filter(([, { type }]) => type === 'tool_use');
+    const isCutOff = !this.stopReason || calls.some(([position]) => !this.closed.has(position));
     if (this.stopReason === 'refusal') {
       yield failed('Claude declined this request for safety reasons.');
-    } else if (this.stopReason === 'max_tokens' && hasCalls) {
+    } else if (this.stopReason === 'max_tokens' && calls.length > 0) {
       yield failed('Response hit the length limit mid tool-call — try a smaller step.');
+    } else if (isCutOff) {
+      const where = calls.length > 0 ? ' mid tool-call' : '';
+      yield failed(`the model response was cut off${where}. Type "continue" to resume.`);
     } else {
       yield { type: 'assistant_content', content: this.content() };
       yield { type: 'done' };
@@ -94,8 +98,8 @@ export class ReplyBlocks {
   }
 
   /**
-   * The reply for the history, without what the backend would refuse there: calls that were cut off,
-   * which get no result, thoughts without their signature, and empty texts.
+   * The reply for the history, without what the backend would refuse there: thoughts without their
+   * signature, and empty texts.
    */
   private content(): JsonObject[] {
     return [...this.blocks]
