@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { useProjectStore } from '../../document/store/projectStore';
 import { PreviewSession } from '../preview/previewSession';
 import { usePreviewSource } from '../previewSource';
 import { FakeEngine } from '../testing/fakeEngine';
@@ -60,6 +61,24 @@ test('a high-quality recording leaves the preview at its size, playing', async (
   await expect.poll(() => video().currentTime, { timeout: 5000 }).not.toBe(currentTime);
   // Encoding at this size takes a busy computer half a minute.
 }, 180_000);
+
+test('a still of a filter with trails waits for them, while the clip plays', async () => {
+  const waits: unknown[] = [];
+  const engine = new FakeEngine({
+    waitForFrame: async (options) => {
+      waits.push([options?.frames, video().paused]);
+      return { ok: true, paintedFrames: 1 };
+    },
+  });
+  const { createNewProject, updateManifest } = useProjectStore.getState();
+  createNewProject('Trails');
+  updateManifest({ metadata: { temporalEffectsRequired: true, frameDelayCount: 9 } });
+  await play(engine);
+  waits.length = 0;
+  await capture({ durationSeconds: 0, posterTimeSeconds: 1 });
+  useProjectStore.getState().clearProject();
+  expect(waits).toContainEqual([10, false]);
+});
 
 test('a failed capture brings size, source and playback back', async () => {
   const engine = new FakeEngine({

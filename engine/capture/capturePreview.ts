@@ -7,6 +7,8 @@ import { recordCanvas } from './recordCanvas';
 import { recordingTempo } from './tempo';
 import { isSeekable, notePlayback, seekVideo } from './videoPosition';
 
+const trailLimitMs = 10_000;
+
 /** The running preview, as far as a capture needs it. */
 export interface CaptureStage {
   readonly driver: NativePreviewDriver;
@@ -18,6 +20,8 @@ export interface CaptureStage {
   readonly realtimeSize: FrameSize;
   /** In the source's own shape, whatever the preview is cut to. */
   readonly highSize: FrameSize;
+  /** Pictures that the filter has to draw until it looks as it will. */
+  readonly settlingPictures: number;
   /** Has the engine draw at the size, and waits for a frame. */
   restartAt(size: FrameSize): Promise<void>;
 }
@@ -65,6 +69,7 @@ async function takeMedia(
 ): Promise<PreviewCapture> {
   const { driver, canvas, input, signal } = stage;
   const { video } = input;
+  await letTrailsBuildUp(stage);
   const settle = await matteSettler(stage);
   const seek = async (seconds: number) => {
     if (!isSeekable(video)) return;
@@ -100,6 +105,14 @@ async function takeMedia(
   });
   onProgress?.(1);
   return { ...media, width, height, durationSeconds, picturesPerSecond: pace / tempo };
+}
+
+/** Comes before the seek: what stands still leaves no trail to be seen. */
+async function letTrailsBuildUp({ driver, settlingPictures }: CaptureStage): Promise<void> {
+  if (settlingPictures === 0) return;
+  // Where graphics are too slow for that, a short trail is better than no picture.
+  const options = { next: true, frames: settlingPictures + 1, timeoutMs: trailLimitMs };
+  await driver.waitForFrame(options).catch(() => undefined);
 }
 
 /** What lets the person's or the hair's matte settle; a live camera never stops settling. */

@@ -4,6 +4,7 @@ import { pause } from '../../base/pause';
 import { serialQueue } from '../../base/serialQueue';
 import { getNativeBridge } from '../../bridge/engine/getNativeBridge';
 import type { KelvraNative } from '../../bridge/engine/kelvraNative';
+import { picturesUntilSettled } from '../../document/manifest/frameHistory';
 import { useProjectStore } from '../../document/store/projectStore';
 import { nextPaint } from '../../ui/nextPaint';
 import { capturePreview } from '../capture/capturePreview';
@@ -177,6 +178,9 @@ export class PreviewSession {
           mirror: this.view.getState().mirror,
           realtimeSize: this.updateFrame(input),
           highSize: frameFor(input, 'high'),
+          settlingPictures: picturesUntilSettled(
+            useProjectStore.getState().project?.manifest ?? {},
+          ),
           restartAt: (size) => this.restartAt(size, run, input, driver),
         }),
       );

@@ -1,14 +1,12 @@
 import { pluralize } from '../../base/pluralize';
 import type { FilterManifest } from '../../document/filterManifest';
+import { runtimeDelay } from '../../document/manifest/frameHistory';
 import type { HistorySettings } from './shaderDraft';
 
 export const historyDelayMin = 1;
 export const historyDelayMax = 30;
 
 export const defaultHistorySettings: HistorySettings = { delayFrames: 6 };
-
-/** How far back the runtime looks in a filter that keeps a history and names no delay. */
-const runtimeDelay = 15;
 
 /** The delay that the manifest names. One holds for the whole filter. */
 export function storedHistoryDelay({ metadata }: FilterManifest): number | undefined {

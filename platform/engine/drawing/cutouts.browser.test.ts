@@ -53,9 +53,10 @@ test('a shader can look back as many pictures as the filter says', async () => {
   const names = 'uniform sampler2D u_previousFrame; uniform int u_hasDelayedFrame;';
   const metadata = { temporalEffectsRequired: true, frameDelayCount: 2 };
   const stage = await stageWith({ shader: shaderOf(body, names) }, metadata);
-  const seen = [10, 20, 30, 40].map((level) => {
-    stage.draw({ colour: [level, level, level] });
+  const seen = [10, 20, 30, 40, 50].map((level, at) => {
+    // A still is drawn larger than the pictures before it.
+    stage.draw({ colour: [level, level, level], scale: at < 3 ? 0.5 : 1 });
     return stage.at(0.5, 0.5)[0];
   });
-  expect(seen).toEqual([10, 20, 10, 20]);
+  expect(seen).toEqual([10, 20, 10, 20, 30]);
 });

@@ -20,12 +20,9 @@ export class FrameHistory {
 
   /** Takes the picture in and gives the one of `delay` pictures ago, once there are that many. */
   add(camera: Surface, person: Uint8Array | null, delay: number): PastFrame {
-    const isOtherSize = this.moments[0]?.picture.width !== camera.width;
-    if (isOtherSize || this.moments.length > delay + 1) this.clear();
-    const isFull = this.moments.length === delay + 1;
-    const picture = isFull
-      ? this.moments.shift()!.picture
-      : new Surface(this.gl, camera.width, camera.height);
+    if (this.moments.length > delay + 1) this.clear();
+    const oldest = this.moments.length === delay + 1 ? this.moments.shift()?.picture : undefined;
+    const picture = this.fitting(oldest, camera);
     picture.copyFrom(camera);
     this.moments.push({ picture, person: person?.slice() ?? null });
     if (this.moments.length <= delay) {
@@ -37,6 +34,13 @@ export class FrameHistory {
     if (then.person) this.person.show({ pixels: then.person, width: side, height: side });
     else this.person.forget();
     return { picture: then.picture.texture, person: this.person.current, delay };
+  }
+
+  /** Older pictures keep the size that they were drawn at: the preview changes its own at any time. */
+  private fitting(old: Surface | undefined, { width, height }: Surface): Surface {
+    if (old?.width === width && old.height === height) return old;
+    old?.dispose();
+    return new Surface(this.gl, width, height);
   }
 
   clear(): void {

@@ -1,5 +1,6 @@
-import { asObject, clampFinite, finiteOr } from '../../../../base/json';
+import { asObject } from '../../../../base/json';
 import type { FilterManifest } from '../../../../document/filterManifest';
+import { picturesLookedBack } from '../../../../document/manifest/frameHistory';
 import type { Findings } from '../../tracking/trackers';
 import type { Cutouts, PastFrame } from '../frame';
 import type { Surface } from '../gl/surface';
@@ -12,7 +13,6 @@ import { HeadDepth } from './headDepth';
 import { MaskTexture } from './maskTexture';
 
 const noPast: PastFrame = { picture: null, person: null, delay: 0 };
-const defaultDelay = 15;
 
 /** All that the filter knows of the person in the picture, now and some pictures ago. */
 export class Sight {
@@ -29,6 +29,7 @@ export class Sight {
   private depth: WebGLTexture | null = null;
   private camera: Surface | null = null;
   private metadata: Readonly<Record<string, unknown>> = {};
+  private delay = 0;
 
   constructor(private readonly gl: WebGL2RenderingContext) {
     this.person = new MaskTexture(gl);
@@ -38,6 +39,7 @@ export class Sight {
   /** What the filter asks for decides what is worked out. */
   prepareFor(manifest: FilterManifest): void {
     this.metadata = asObject(manifest.metadata);
+    this.delay = picturesLookedBack(manifest);
     this.signals.isFed = this.metadata.faceTrackingRequired === true;
     this.person.forget();
     this.history.clear();
@@ -45,7 +47,7 @@ export class Sight {
   }
 
   update(findings: Findings, camera: Surface): void {
-    const { face, hand, person, metadata } = this;
+    const { face, hand, person } = this;
     this.camera = camera;
     this.depth = null;
     this.hair = undefined;
@@ -53,9 +55,7 @@ export class Sight {
     hand.update(findings.hand ?? null);
     this.signals.update(face.pose);
     if (findings.person) person.follow(findings.person);
-    if (metadata.temporalEffectsRequired !== true) return;
-    const delay = clampFinite(finiteOr(metadata.frameDelayCount, defaultDelay), 1, 60);
-    this.past = this.history.add(camera, person.pixels, Math.round(delay));
+    if (this.delay > 0) this.past = this.history.add(camera, person.pixels, this.delay);
   }
 
   /** Worked out when a shader first asks. */
