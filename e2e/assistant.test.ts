@@ -11,7 +11,11 @@ const handshake = join(userData, 'kelvra-mcp.json');
 
 test('a model and a local agent edit the open filter, and the conversation outlasts the program', async () => {
   const model = await startScriptedModel(
-    stream(...textBlock(0, 'First the skin.'), ...callBlock(1, 'set_beauty', { smoothing: 0.4 })),
+    stream(
+      ...textBlock(0, 'First the skin.'),
+      ...callBlock(1, 'new_project'),
+      ...callBlock(2, 'set_beauty', { smoothing: 0.4 }),
+    ),
     (response) => response.write(wire(textBlock(0, ' Now the rest'))),
     stream(...textBlock(0, 'All done.'), stop('end_turn')),
   );
