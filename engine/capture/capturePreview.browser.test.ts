@@ -62,11 +62,13 @@ test('a high-quality recording leaves the preview at its size, playing', async (
   // Encoding at this size takes a busy computer half a minute.
 }, 180_000);
 
-test('a still of a filter with trails waits for them, while the clip plays', async () => {
+test('a still of a filter with trails waits for them once the matte has settled', async () => {
   const waits: unknown[] = [];
   const engine = new FakeEngine({
+    requirements: async () => ({ matte: true, hair: false }),
     waitForFrame: async (options) => {
-      waits.push([options?.frames, video().paused]);
+      // The session's own look at the engine comes at any time.
+      if (options?.timeoutMs !== 0) waits.push([options?.frames, video().paused]);
       return { ok: true, paintedFrames: 1 };
     },
   });
@@ -77,7 +79,12 @@ test('a still of a filter with trails waits for them, while the clip plays', asy
   waits.length = 0;
   await capture({ durationSeconds: 0, posterTimeSeconds: 1 });
   useProjectStore.getState().clearProject();
-  expect(waits).toContainEqual([10, false]);
+  const [settling, playing, poster] = [
+    [12, true],
+    [10, false],
+    [undefined, true],
+  ];
+  expect(waits.slice(-3)).toEqual([settling, playing, poster]);
 });
 
 test('a failed capture brings size, source and playback back', async () => {

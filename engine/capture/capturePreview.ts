@@ -67,18 +67,27 @@ async function takeMedia(
   { durationSeconds, posterTimeSeconds, quality, onProgress }: PreviewCaptureRequest,
   stage: CaptureStage,
 ): Promise<PreviewCapture> {
-  const { driver, canvas, input, signal } = stage;
+  const { driver, canvas, input, signal, settlingPictures } = stage;
   const { video } = input;
-  await letTrailsBuildUp(stage);
+  const hasTrails = settlingPictures > 0;
   const settle = await matteSettler(stage);
+  // Not awaited: a preview that closes meanwhile never plays.
+  const play = () => void video?.play().catch(() => {});
   const seek = async (seconds: number) => {
     if (!isSeekable(video)) return;
     await seekVideo(video, seconds);
-    if (settle) await settle();
-    else await driver.waitForFrame({ next: true });
+    await settle?.();
+    if (hasTrails) {
+      // Only what moves leaves a trail.
+      play();
+      await letTrailsBuildUp(stage);
+      await seekVideo(video, seconds);
+    }
+    if (hasTrails || !settle) await driver.waitForFrame({ next: true });
     signal.throwIfAborted();
   };
   if (input.mediaType === 'image') await settle?.();
+  if (hasTrails && !isSeekable(video)) await letTrailsBuildUp(stage);
 
   const { width, height } = canvas;
   if (!(durationSeconds > 0)) {
@@ -99,7 +108,7 @@ async function takeMedia(
     signal,
     onProgress,
     rewind: () => seek(0),
-    play: () => void video?.play().catch(() => {}),
+    play,
   }).finally(() => {
     if (video) video.playbackRate = 1;
   });
@@ -107,9 +116,8 @@ async function takeMedia(
   return { ...media, width, height, durationSeconds, picturesPerSecond: pace / tempo };
 }
 
-/** Comes before the seek: what stands still leaves no trail to be seen. */
+/** Comes after the matte has settled, which draws other pictures. */
 async function letTrailsBuildUp({ driver, settlingPictures }: CaptureStage): Promise<void> {
-  if (settlingPictures === 0) return;
   // Where graphics are too slow for that, a short trail is better than no picture.
   const options = { next: true, frames: settlingPictures + 1, timeoutMs: trailLimitMs };
   await driver.waitForFrame(options).catch(() => undefined);
