@@ -10,5 +10,5 @@ export function Notices({ surface }: { readonly surface: AppSurface }) {
   const isNarrow = useBelowNarrowBreakpoint();
   if (surface === 'home') return <ToastStack />;
   const right = isNarrow && !isPanelOpen ? 0 : panelW;
-  return <ToastStack place={{ top: 104, right: `min(${right + 18}px, 100vw - 352px)` }} />;
+  return <ToastStack place={{ top: '104px', right: `min(${right + 18}px, 100vw - 352px)` }} />;
 }

@@ -11,8 +11,8 @@ import { useToastStore } from './toastStore';
 const DismissIcon = icon(X, 13);
 
 interface ToastStackProps {
-  /** In place of the usual corner. */
-  readonly place?: Pick<CSSProperties, 'top' | 'right'>;
+  /** In place of the usual corner, while no dialog is open. */
+  readonly place?: { readonly top: string; readonly right: string };
 }
 
 /** The page's notices, in the corner under the top bar. */
@@ -22,8 +22,9 @@ export function ToastStack({ place }: ToastStackProps) {
   const focusEvents = useFocusReturn(items.length > 0);
   useClearOfFocus(stack);
   if (items.length === 0) return null;
+  const style = { '--notices-top': place?.top, '--notices-right': place?.right } as CSSProperties;
   return (
-    <div ref={stack} data-notices className={styles.stack} style={place} {...focusEvents}>
+    <div ref={stack} data-notices className={styles.stack} style={style} {...focusEvents}>
       {items.map((item) => (
         <ToastCard key={item.id} toast={item} />
       ))}
