@@ -29,20 +29,20 @@ test('the person mask keeps the person out of the backdrop', async () => {
   expect([stage.at(0.1, 0.5), stage.at(0.9, 0.5)]).toEqual([[100, 100, 100], red]);
 });
 
-test('the depth mask covers the head and nothing beside it', async () => {
-  const body = `float near = texture(depth, textureCoordinate).r;
-    fragColor = u_hasDepthMask == 1 && near > 0.0 ? vec4(1.0, 0.0, 0.0, 1.0) : scene;`;
+test('depth grows from the nearest part of the head to 1 beside it', async () => {
+  const body = `float far = texture(depth, textureCoordinate).r;
+    fragColor = u_hasDepthMask == 1 ? vec4(far, 0.0, 0.0, 1.0) : scene;`;
   const shader = shaderOf(body, 'uniform sampler2D depth; uniform int u_hasDepthMask;');
   const stage = await stageWith({
     shader,
     inputs: [video, { type: 'depth_mask', uniformName: 'depth' }],
   });
   stage.draw({ findings: { face: frontalFace(0.3, 0.3, 0.4) } });
-  expect([stage.at(0.3, 0.3), stage.at(0.3, 0.15), stage.at(0.7, 0.3)]).toEqual([
-    red,
-    red,
-    [100, 100, 100],
-  ]);
+  const [nose, crown, wall] = [stage.at(0.3, 0.3), stage.at(0.3, 0.15), stage.at(0.7, 0.3)];
+  expect(nose[0]).toBeGreaterThan(0);
+  expect(crown[0]).toBeGreaterThan(nose[0]!);
+  expect(crown[0]).toBeLessThan(255);
+  expect(wall).toEqual(red);
   stage.draw();
   expect(stage.at(0.3, 0.3)).toEqual([100, 100, 100]);
 });

@@ -26,7 +26,7 @@ export interface Frame {
 export interface Cutouts {
   readonly person: WebGLTexture | null;
   readonly hair: WebGLTexture | null;
-  /** Red grows towards the camera on face and head, and is 0 beside them. */
+  /** Red grows from the camera on over face and head, and is 1 beside them. */
   readonly depth: WebGLTexture | null;
 }
 

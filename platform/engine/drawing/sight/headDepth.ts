@@ -24,18 +24,18 @@ void main() {
 }
 `;
 
-/** From 1 at the lens to 0 two metres away. */
+/** From 0 at the lens to 1 two metres away, which the person never quite reaches. */
 const fragmentShader = `#version 300 es
 precision highp float;
 in float distanceAway;
 out vec4 colour;
 
 void main() {
-  colour = vec4(clamp(1.0 - distanceAway / 200.0, 0.01, 1.0), 0.0, 0.0, 1.0);
+  colour = vec4(clamp(distanceAway / 200.0, 0.0, 0.99), 0.0, 0.0, 1.0);
 }
 `;
 
-/** How near face and head are, as a small picture. */
+/** How far away face and head are, as a small picture. */
 export class HeadDepth {
   private readonly program: Program;
   private readonly mesh: WebGLVertexArrayObject;
@@ -58,14 +58,14 @@ export class HeadDepth {
   draw(pose: Matrix4, aspect: number, mesh: 'head' | 'face'): WebGLTexture {
     const { gl, program, surface } = this;
     surface.use();
-    gl.clearColor(0, 0, 0, 1);
+    gl.clearColor(1, 0, 0, 1);
     gl.clear(gl.COLOR_BUFFER_BIT);
     program.use();
     program.setAll({ pose: pose.elements, projection: cameraProjection(aspect).elements });
     gl.bindVertexArray(this.mesh);
     // The nearest surface wins, whatever the order of the triangles.
     gl.enable(gl.BLEND);
-    gl.blendEquation(gl.MAX);
+    gl.blendEquation(gl.MIN);
     const triangles = mesh === 'face' ? faceTriangleCount : HEAD_OCCLUDER_TRIANGLES.length / 3;
     gl.drawElements(gl.TRIANGLES, triangles * 3, gl.UNSIGNED_SHORT, 0);
     gl.blendEquation(gl.FUNC_ADD);
