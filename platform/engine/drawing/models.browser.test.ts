@@ -195,6 +195,15 @@ test('material rules dissolve a model as its trigger says', async () => {
   expect(isRed(stage.at(0.5, 0.5))).toBe(true);
 });
 
+test('a material that is masked stays solid, however faint its rule', async () => {
+  const stage = await stageWith({
+    position: [0, 0, 12],
+    material: { '*': { alphaMode: 'mask', opacity: 0.45 } },
+  });
+  stage.draw({ findings: { face } });
+  expect(isRed(stage.at(0.5, 0.5))).toBe(true);
+});
+
 test('a broken model costs only itself', async () => {
   const stage = new TestStage();
   await stage.open(

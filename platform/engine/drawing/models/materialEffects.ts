@@ -81,7 +81,8 @@ export class MaterialEffects {
   ): void {
     const look = asObject(ownMember(presets, stringOr(asObject(rule).preset))) as Look;
     const fx = readMaterialFx({ ...look, ...asObject(rule) });
-    material.opacity *= fx.opacity;
+    // The cutoff of a mask goes by the model's own alpha.
+    if (fx.alphaMode !== 'mask') material.opacity *= fx.opacity;
     setAlphaMode(material, fx.alphaMode, look.isSeeThrough === true || fx.opacity < 1);
     if (look.isAdditive) Object.assign(material, { blending: AdditiveBlending, depthWrite: false });
 
@@ -107,8 +108,9 @@ export class MaterialEffects {
 
 function setAlphaMode(material: MeshStandardMaterial, mode: string, isSeeThrough: boolean): void {
   if (mode === 'opaque') Object.assign(material, { transparent: false, alphaTest: 0 });
-  else if (mode === 'mask') Object.assign(material, { transparent: false, alphaTest: 0.5 });
-  else if (mode === 'blend' || isSeeThrough) material.transparent = true;
+  else if (mode === 'mask') {
+    Object.assign(material, { transparent: false, alphaTest: material.alphaTest || 0.5 });
+  } else if (mode === 'blend' || isSeeThrough) material.transparent = true;
 }
 
 /** From the model's own space to 0..1 across its bounds. */
