@@ -37,7 +37,11 @@ test('a script moves its sprites in fixed steps and hears taps', async () => {
   // After a long pause it doesn't race to make up for it.
   stage.draw({ seconds: 90 });
   expect(stage.at(0.8, 0.5)).toEqual(green);
-  stage.renderer.game?.controls?.tap(0.25, 0.5);
+  const { controls } = stage.renderer.game!;
+  controls?.pause();
+  controls?.tap(0.9, 0.9);
+  controls?.resume();
+  controls?.tap(0.25, 0.5);
   expect(stage.renderer.game?.takeEvents()).toEqual([
     { event: 'tapped', data: { x: 0.25, hasOther: false }, sequence: 1 },
   ]);

@@ -85,8 +85,8 @@ class GameStage implements Stage {
   async start(script: string): Promise<void> {
     await this.load(script);
     this.setup.game.begin({
-      tap: (x, y) => this.call('onTap', x, y),
-      input: (name, x, y, value) => this.call('onInput', name, x, y, value),
+      tap: (x, y) => this.hear('onTap', x, y),
+      input: (name, x, y, value) => this.hear('onInput', name, x, y, value),
       pause: () => this.pause(true),
       resume: () => this.pause(false),
       restart: () => this.restart(script),
@@ -150,6 +150,11 @@ class GameStage implements Stage {
       this.call('onUpdate', step);
     }
     this.call('onRender', this.owedSeconds / step);
+  }
+
+  /** What the player does while the game rests counts for nothing. */
+  private hear(name: string, ...args: readonly unknown[]): void {
+    if (!this.isPaused) this.call(name, ...args);
   }
 
   /** A script that fails ends there, and the rest of the filter goes on. */
