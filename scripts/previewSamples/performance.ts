@@ -9,9 +9,12 @@ interface Performance {
 export const framesPerSecond = 30;
 export const frameCount = 8 * framesPerSecond;
 
-/** From when to when the eyes are shut; the first time for longer, as some filters wait for that. */
+/**
+ * From when to when the eyes are shut; the first time for longer, as some filters wait for that, and
+ * a slow computer's preview sees few pictures of it.
+ */
 const blinks = [
-  [1.1, 1.45],
+  [1.1, 2.05],
   [3.3, 3.3],
   [5.2, 5.2],
   [7.3, 7.3],
