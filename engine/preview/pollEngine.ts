@@ -7,31 +7,38 @@ const keptGameEvents = 50;
 
 /** Null while the filter runs no game. */
 type GameEvents = readonly GameEvent[] | null;
-type ShowGame = (events: GameEvents) => void;
+
+interface ShownGame {
+  readonly events: () => GameEvents;
+  readonly show: (events: GameEvents) => void;
+}
 
 /** Reads the running engine's figures and its game's events until the signal aborts. */
 export async function pollEngine(
   driver: NativePreviewDriver,
   signal: AbortSignal,
-  showGame: ShowGame,
+  game: ShownGame,
 ): Promise<void> {
-  let events: GameEvents = null;
   while (!signal.aborted) {
     const stats = await driver.stats().catch(() => undefined);
     if (signal.aborted) return;
     if (stats) useEnginePreview.getState().setStats(stats);
 
-    const next: GameEvents = await readGame(driver, events).catch(() => events);
+    const news = await readGame(driver).catch(() => undefined);
     if (signal.aborted) return;
-    if (next !== events) showGame(next);
-    events = next;
+    // They may have been cleared meanwhile.
+    const before = game.events();
+    const events = news === undefined ? before : addNews(before, news);
+    if (events !== before) game.show(events);
     await new Promise((resolve) => setTimeout(resolve, pollMs));
   }
 }
 
-async function readGame(driver: NativePreviewDriver, before: GameEvents) {
-  if (!(await driver.gameReady())) return null;
-  const news = await driver.gameDrainEvents();
-  if (before && news.length === 0) return before;
+async function readGame(driver: NativePreviewDriver): Promise<GameEvents> {
+  return (await driver.gameReady()) ? driver.gameDrainEvents() : null;
+}
+
+function addNews(before: GameEvents, news: GameEvents): GameEvents {
+  if (!news || (before && news.length === 0)) return news && before;
   return [...(before ?? []), ...news].slice(-keptGameEvents);
 }

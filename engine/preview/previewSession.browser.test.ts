@@ -343,6 +343,31 @@ test('a rebuild brings the beauty settings of the project, also after an undo', 
   expect(smoothing).toEqual([1, 0].map((v) => ({ t: 'skin_smoothing', v })));
 });
 
+test('what a game reported goes with its script, not with any other edit', async () => {
+  const news = [{ event: 'scriptStopped', sequence: 1 }];
+  const engine = new FakeEngine({
+    gameReady: async () => ({ ok: true, ready: true }),
+    gameDrainEvents: async () => ({ ok: true, events: news.splice(0) }),
+  });
+  await openSession(engine);
+  source().setPlaying(true);
+  const events = () => session.view.getState().gameEvents;
+  await eventually(events).toHaveLength(1);
+  await edit();
+  await registry().reload?.();
+  expect(events()).toHaveLength(1);
+  useProjectStore.getState().addAsset({
+    id: 'script',
+    type: 'script',
+    name: 'main.lua',
+    originalPath: 'scripts/main.lua',
+    data: encode('function onTap() end'),
+    metadata: {},
+  });
+  await registry().reload?.();
+  expect(events()).toEqual([]);
+});
+
 test('a capture shows the edit made just before it', async () => {
   const engine = await openSession(new FakeEngine(), async () => pack(`${modified()}`));
   source().setPlaying(true);

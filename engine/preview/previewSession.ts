@@ -5,6 +5,8 @@ import { serialQueue } from '../../base/serialQueue';
 import { getNativeBridge } from '../../bridge/engine/getNativeBridge';
 import type { KelvraNative } from '../../bridge/engine/kelvraNative';
 import { picturesUntilSettled } from '../../document/manifest/frameHistory';
+import { textFilesOf } from '../../document/parameters/textFiles';
+import { findGameScript } from '../../document/rules/gameScript';
 import { useProjectStore } from '../../document/store/projectStore';
 import { nextPaint } from '../../ui/nextPaint';
 import { capturePreview } from '../capture/capturePreview';
@@ -43,6 +45,13 @@ const captureRefused = 'Start the engine preview before generating preview files
 /** The engine holds one filter and one loop, so whatever changes them takes its turn. */
 const inTurn = serialQueue();
 
+/** The project as it was when its package was built. */
+interface BuiltFilter {
+  readonly file: Blob;
+  /** What it plays, where it is a game. */
+  readonly gameScript: string | undefined;
+}
+
 /** From a start to its stop. Whatever a run still awaits when it ends goes no further. */
 class PreviewRun {
   private readonly controller = new AbortController();
@@ -50,6 +59,8 @@ class PreviewRun {
   input: PreviewInput | undefined;
   look: LiveLook | undefined;
   readonly releases: (() => void)[] = [];
+  /** What the engine draws. */
+  filter: BuiltFilter | undefined;
   reloading: Promise<void> | undefined;
   isReloadWanted = false;
 
@@ -328,7 +339,10 @@ export class PreviewSession {
     run.releases.push(run.look.begin(), registry.unregister);
     registry.register(() => this.reload(run));
     this.show({ phase: 'running', supportsReshape2d: driver.reshape2dAvailable });
-    void pollEngine(driver, run.signal, (gameEvents) => this.show({ gameEvents }));
+    void pollEngine(driver, run.signal, {
+      events: () => this.view.getState().gameEvents,
+      show: (gameEvents) => this.show({ gameEvents }),
+    });
   }
 
   /** Resolves when the engine shows the project as it is now. Requests that come meanwhile join in. */
@@ -373,30 +387,35 @@ export class PreviewSession {
     const start = performance.now();
     await showStage('Packaging filter', 0.1);
     const packaging = performance.now();
-    const file = await this.packageFilter(run);
+    const filter = await this.packageFilter(run);
     driver.benchmark('rebuild.package', {
-      bytes: file.size,
+      bytes: filter.file.size,
       ms: performance.now() - packaging,
     });
     await showStage('Loading into engine', 0.55);
-    await this.loadPackage(run, driver, file, () => showStage('Rebuilding filter chain', 0.85));
+    await this.loadPackage(run, driver, filter, () => showStage('Rebuilding filter chain', 0.85));
     driver.benchmark('rebuild.complete', { totalMs: performance.now() - start });
   }
 
-  private packageFilter({ signal }: PreviewRun): Promise<Blob> {
+  private async packageFilter({ signal }: PreviewRun): Promise<BuiltFilter> {
     this.builtVersion = projectVersion();
-    return unlessAborted(this.buildPackage(), signal);
+    const gameScript = currentGameScript();
+    return { file: await unlessAborted(this.buildPackage(), signal), gameScript };
   }
 
   private async loadPackage(
     run: PreviewRun,
     driver: NativePreviewDriver,
-    file: Blob,
+    filter: BuiltFilter,
     beforeChain?: () => Promise<void>,
   ): Promise<void> {
     run.signal.throwIfAborted();
-    await driver.loadFilter(file, beforeChain);
+    await driver.loadFilter(filter.file, beforeChain);
     run.signal.throwIfAborted();
+    // What a script reported that was changed since is about nothing any more.
+    const isOtherGame = run.filter && run.filter.gameScript !== filter.gameScript;
+    if (isOtherGame && this.view.getState().gameEvents) this.show({ gameEvents: [] });
+    run.filter = filter;
     await this.takeChain(run, driver);
   }
 
@@ -492,6 +511,13 @@ async function isEngineAvailable(bridge: KelvraNative | null): Promise<boolean> 
   } catch {
     return false;
   }
+}
+
+function currentGameScript(): string | undefined {
+  const { project } = useProjectStore.getState();
+  return project
+    ? findGameScript(project.manifest, textFilesOf(project.assets, 'script'))?.text
+    : undefined;
 }
 
 const projectVersion = () => useProjectStore.getState().project?.modified;
