@@ -42,6 +42,11 @@ test('a high-quality recording leaves the preview at its size, playing', async (
   const engine = new FakeEngine();
   usePreviewSource.setState({ targetAspect: '16:9' });
   await play(engine);
+  const { start } = MediaRecorder.prototype;
+  vi.spyOn(MediaRecorder.prototype, 'start').mockImplementation(function (this: MediaRecorder, ms) {
+    engine.log.push(video().paused ? 'record a still' : 'record');
+    start.call(this, ms);
+  });
   const fractions: number[] = [];
   const media = await capture({
     durationSeconds: 0.5,
@@ -54,6 +59,9 @@ test('a high-quality recording leaves the preview at its size, playing', async (
   const poster = await createImageBitmap(new Blob([media.png as Uint8Array<ArrayBuffer>]));
   expect([poster.width, poster.height]).toEqual([1080, 1920]);
   expect(fractions.at(-1)).toBe(1);
+  // The filter starts anew, for a recording shows none of what happened before.
+  const begun = engine.log.indexOf('record');
+  expect(engine.log.slice(begun - 2, begun)).toEqual(['loadPackage', 'buildChain 1080 1920']);
 
   expect([canvas.width, canvas.height]).toEqual([1280, 720]);
   const { currentTime } = video();

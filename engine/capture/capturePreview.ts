@@ -24,6 +24,8 @@ export interface CaptureStage {
   readonly settlingPictures: number;
   /** Has the engine draw at the size, and waits for a frame. */
   restartAt(size: FrameSize): Promise<void>;
+  /** Forgets what has happened in the filter: reactions, clips, trails and a game's score. */
+  restartFilter(): Promise<void>;
 }
 
 /** Takes a poster, and a recording when one is asked for, and leaves the preview as it was. */
@@ -67,31 +69,27 @@ async function takeMedia(
   { durationSeconds, posterTimeSeconds, quality, onProgress }: PreviewCaptureRequest,
   stage: CaptureStage,
 ): Promise<PreviewCapture> {
-  const { driver, canvas, input, signal, settlingPictures } = stage;
+  const { driver, canvas, input, signal } = stage;
   const { video } = input;
-  const hasTrails = settlingPictures > 0;
   const settle = await matteSettler(stage);
   // Not awaited: a preview that closes meanwhile never plays.
   const play = () => void video?.play().catch(() => {});
   const seek = async (seconds: number) => {
-    if (!isSeekable(video)) return;
-    await seekVideo(video, seconds);
-    await settle?.();
-    if (hasTrails) {
-      // Only what moves leaves a trail.
-      play();
-      await letTrailsBuildUp(stage);
-      await seekVideo(video, seconds);
-    }
-    if (hasTrails || !settle) await driver.waitForFrame({ next: true });
-    signal.throwIfAborted();
+    if (isSeekable(video)) await seekVideo(video, seconds);
   };
-  if (input.mediaType === 'image') await settle?.();
-  if (hasTrails && !isSeekable(video)) await letTrailsBuildUp(stage);
 
   const { width, height } = canvas;
   if (!(durationSeconds > 0)) {
     await seek(posterTimeSeconds);
+    await settle?.();
+    if (stage.settlingPictures > 0) {
+      // Only what moves leaves a trail.
+      play();
+      await letTrailsBuildUp(stage);
+      await seek(posterTimeSeconds);
+    }
+    if (isSeekable(video)) await driver.waitForFrame({ next: true });
+    signal.throwIfAborted();
     const png = await encodePoster(canvas);
     onProgress?.(1);
     return { webm: new Uint8Array(), png, width, height, durationSeconds: 0 };
@@ -107,8 +105,17 @@ async function takeMedia(
     tempo,
     signal,
     onProgress,
-    rewind: () => seek(0),
-    play,
+    begin: async () => {
+      await seek(0);
+      // A matte settles in the filter that is recorded; without one, no time passes in it before.
+      if (!settle) await driver.waitForFrame({ next: true });
+      await stage.restartFilter();
+      await settle?.();
+      play();
+      // The engine is some frames behind its source.
+      await driver.waitForFrame({ next: true });
+      signal.throwIfAborted();
+    },
   }).finally(() => {
     if (video) video.playbackRate = 1;
   });

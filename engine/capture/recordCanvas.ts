@@ -11,9 +11,8 @@ export interface CanvasRecording {
   /** Ends the recording early, as a failure. */
   readonly signal: AbortSignal;
   readonly onProgress?: (fraction: number) => void;
-  /** Runs before the recording, `play` as it begins. */
-  rewind(): Promise<void>;
-  play(): void;
+  /** Settles when the canvas shows what the recording begins with, and moves on from there. */
+  begin(): Promise<void>;
 }
 
 const framesPerSecond = 30;
@@ -29,7 +28,7 @@ export async function recordCanvas(canvas: HTMLCanvasElement, recording: CanvasR
   }
   const type = recordingTypes.find((name) => MediaRecorder.isTypeSupported(name));
   if (!type) throw new Error('No supported preview recording codec is available.');
-  await recording.rewind();
+  await recording.begin();
 
   const stream = canvas.captureStream(framesPerSecond);
   const recorder = new MediaRecorder(stream, {
@@ -39,7 +38,6 @@ export async function recordCanvas(canvas: HTMLCanvasElement, recording: CanvasR
   try {
     const webm = collectChunks(recorder, type);
     recorder.start(chunkMs);
-    recording.play();
     const png = await Promise.race([posterWhileRecording(canvas, recording), webm.failure]);
     await Promise.race([webm.begin, webm.failure]);
     recorder.stop();

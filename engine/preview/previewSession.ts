@@ -193,6 +193,9 @@ export class PreviewSession {
             useProjectStore.getState().project?.manifest ?? {},
           ),
           restartAt: (size) => this.restartAt(size, run, input, driver),
+          restartFilter: async () => {
+            if (run.filter) await this.loadPackage(run, driver, run.filter);
+          },
         }),
       );
       run.signal.throwIfAborted();

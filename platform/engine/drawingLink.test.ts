@@ -1,6 +1,7 @@
 import { afterEach, expect, test, vi } from 'vitest';
 import { DrawingLink } from './drawingLink';
 import type { EngineOutput, EngineReply, EngineRequest } from './engineMessages';
+import { createPreviewEngine } from './previewEngine';
 
 class FakeWorker {
   readonly requests: EngineRequest[] = [];
@@ -33,7 +34,10 @@ function startLink() {
   return { link, workers, drawn, newest: () => workers.at(-1)! };
 }
 
-afterEach(() => void vi.useRealTimers());
+afterEach(() => {
+  vi.useRealTimers();
+  vi.unstubAllGlobals();
+});
 
 const picture = (pixels = new Uint8Array(4)) => ({
   pixels,
@@ -101,4 +105,34 @@ test('a worker that never answers is ended, one that is slow or idle is not', as
   const opening = link.open(new Blob());
   vi.advanceTimersByTime(200_000);
   expect(await opening).toMatchObject({ kind: 'refused' });
+});
+
+test('a picture is under way until it is painted, not only until it is drawn', async () => {
+  vi.stubGlobal('location', { search: '' });
+  const worker = new FakeWorker();
+  const { core, gpuFrames, background } = createPreviewEngine(() => worker as unknown as Worker);
+  core.kelvra_init();
+  const opening = core.kelvra_load_package(new Blob());
+  worker.reply({ kind: 'opened', notDrawn: [] });
+  await opening;
+  core.kelvra_build_chain(1, 1);
+  gpuFrames?.kelvra_upload_frame(new Uint8Array(4), 1, 1);
+  gpuFrames?.kelvra_render_texture_frame(1, 1, 0);
+  const seen = [background?.picturesUnderWay];
+  worker.reply({
+    kind: 'drawn',
+    order: 1,
+    pixels: new Uint8Array(4),
+    width: 1,
+    height: 1,
+    landmarks: null,
+    sounds: [],
+    hasGame: false,
+    gameEvents: [],
+    trackingMs: 0,
+    drawingMs: 0,
+  });
+  seen.push(background?.picturesUnderWay);
+  gpuFrames?.kelvra_read_output_end(new Uint8Array(4), 1, 1);
+  expect([...seen, background?.picturesUnderWay]).toEqual([1, 1, 0]);
 });

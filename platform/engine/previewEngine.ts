@@ -81,7 +81,8 @@ class PreviewEngine implements BackgroundEngine {
   }
 
   get picturesUnderWay(): number {
-    return this.link.picturesUnderWay;
+    // One that has arrived is still to be painted.
+    return this.link.picturesUnderWay + (this.isOutputNew ? 1 : 0);
   }
 
   readonly core: CoreFunctions = {
