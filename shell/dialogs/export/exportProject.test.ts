@@ -17,6 +17,7 @@ const writeExportDeliverables = vi.fn(async ({ jobId }: ExportDeliverablesReques
 });
 
 const checkExportTarget = vi.fn(async () => {});
+const setPaused = vi.fn(async () => {});
 
 function run(outputs: Partial<typeof nothing>, progress: ExportDialogProgress[] = []) {
   return exportProject({
@@ -39,6 +40,7 @@ beforeEach(() => {
     return () => (listener = undefined);
   };
   vi.stubGlobal('window', {
+    kelvraNative: { setPaused },
     hostApi: { checkExportTarget, writeExportDeliverables, onExportProgress },
   });
   useProjectStore.getState().createNewProject('hat');
@@ -48,6 +50,7 @@ beforeEach(() => {
 afterEach(() => {
   useEnginePreview.getState().unregister();
   writeExportDeliverables.mockClear();
+  setPaused.mockClear();
   vi.useRealTimers();
 });
 
@@ -99,11 +102,12 @@ test('files that are in the way end the export before the previews are made', as
   expect(usePreviewSource.getState().playing).toBe(false);
 });
 
-test('a blocker ends the export with its message, and a failing host ends the subscription', async () => {
+test('a blocker ends the export with its message, and a failing host lets the preview go on', async () => {
   const { updateManifest, project } = useProjectStore.getState();
   writeExportDeliverables.mockRejectedValueOnce(new Error('Already exists: x.'));
   await expect(run({})).rejects.toThrow('Already exists: x.');
   expect(listener).toBeUndefined();
+  expect(setPaused.mock.calls).toEqual([[true], [false]]);
   updateManifest({ ...project!.manifest, name: '' });
   await expect(run({})).rejects.toThrow(/name/i);
 });

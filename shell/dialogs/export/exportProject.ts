@@ -9,6 +9,7 @@ import type { ProjectRecord } from '../../../document/projectRecord';
 import { validateExport } from '../../../document/rules/validateExport';
 import { currentOpening, openingOf, otherProjectOpen } from '../../../document/session/openProject';
 import { useProjectStore } from '../../../document/store/projectStore';
+import { pauseEngine } from '../../../engine/pauseEngine';
 import { brokenPartsText, useEnginePreview } from '../../../engine/useEnginePreview';
 import { toast } from '../../../ui/notices/toast';
 import { markChecklistStep } from '../../../workbench/firstFilterChecklist';
@@ -55,6 +56,8 @@ export async function exportProject(request: ExportRequest): Promise<ExportDeliv
     const { label, detail, value } = event;
     onProgress({ label, detail, value: hostStart + (1 - hostStart) * value });
   });
+  // The encoders need the processor more than a preview behind the dialog.
+  const resumePreview = await pauseEngine();
   try {
     const { end, partsId } = await sendAhead(host, slicesOfFile(filter));
     const result = await host.writeExportDeliverables({
@@ -80,6 +83,7 @@ export async function exportProject(request: ExportRequest): Promise<ExportDeliv
     return result;
   } finally {
     stopListening();
+    await resumePreview();
   }
 }
 

@@ -24,13 +24,14 @@ export class Surface {
     this.gl.viewport(0, 0, this.width, this.height);
   }
 
-  /** Another surface's picture, or only what lies right of a column if both are of one size. */
+  /** The picture of a surface of the same size, or only what lies right of a column. */
   copyFrom(source: Surface, left = 0): void {
-    const { gl } = this;
-    gl.bindFramebuffer(gl.READ_FRAMEBUFFER, source.framebuffer);
-    gl.bindFramebuffer(gl.DRAW_FRAMEBUFFER, this.framebuffer);
-    const from = [left, 0, source.width, source.height] as const;
-    gl.blitFramebuffer(...from, left, 0, this.width, this.height, gl.COLOR_BUFFER_BIT, gl.LINEAR);
+    const { gl, width, height } = this;
+    gl.bindFramebuffer(gl.FRAMEBUFFER, source.framebuffer);
+    gl.activeTexture(gl.TEXTURE0);
+    gl.bindTexture(gl.TEXTURE_2D, this.texture);
+    // Without a graphics card, blitFramebuffer takes many times as long.
+    gl.copyTexSubImage2D(gl.TEXTURE_2D, 0, left, 0, left, 0, width - left, height);
   }
 
   dispose(): void {
