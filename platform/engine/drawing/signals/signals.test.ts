@@ -122,3 +122,15 @@ test.each([
 ] as const)('%s', (_, trigger, parts, expected) => {
   expect(play(trigger, ...parts)).toEqual(expected);
 });
+
+test('a hold counts by the time that has passed, however few pictures show it', () => {
+  const values = [1, 2].map((picturesShut) => {
+    const drive = new TriggerDrive({ binding: 'event', gesture: 'longBlink', attackMs: 0 });
+    for (let picture = 0; picture < 4; picture += 1) {
+      const isShut = picture > 0 && picture <= picturesShut;
+      drive.update({ read: () => (isShut ? 1 : 0) } as unknown as FaceSignals, 0.3);
+    }
+    return drive.value;
+  });
+  expect(values).toEqual([0, 1]);
+});

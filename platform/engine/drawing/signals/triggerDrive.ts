@@ -63,11 +63,14 @@ export class TriggerDrive {
     const level = this.level(signals);
     const wasOn = this.isOn;
     this.isOn = level > (wasOn ? this.offThreshold : onThreshold);
+    // The face changed between two pictures, which can lie far apart.
+    const changed = this.clock - milliseconds / 2;
     if (this.isOn && !wasOn) {
-      this.onSince = this.clock;
+      this.onSince = changed;
       this.isSpent = false;
     }
-    const isComplete = this.isComplete(wasOn);
+    const heldFor = (this.isOn ? this.clock : changed) - this.onSince;
+    const isComplete = this.isComplete(wasOn, heldFor);
     if (isComplete && this.clock - this.lastFired >= refractoryMs) this.fire();
     if (mode === 'momentary' && wasOn && !this.isOn) this.aim(0);
     this.move(milliseconds);
@@ -86,9 +89,8 @@ export class TriggerDrive {
     return eye === 'right' ? rightWink : Math.max(leftWink, rightWink);
   }
 
-  private isComplete(wasOn: boolean): boolean {
+  private isComplete(wasOn: boolean, heldFor: number): boolean {
     const { gesture, mode, holdMs, windowMs, maxBlinkMs } = this.settings;
-    const heldFor = this.clock - this.onSince;
     if (gesture === 'doubleBlink') {
       if (!wasOn || this.isOn || heldFor > maxBlinkMs) return false;
       const isSecond = this.clock - this.lastBlink <= windowMs;
