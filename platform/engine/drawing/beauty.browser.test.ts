@@ -37,6 +37,17 @@ test('makeup colours its own part of the face, live and without a rebuild', asyn
   expect(stage.at(...cheek)).toEqual(skin);
 });
 
+test('foundation fades out towards the hairline', async () => {
+  const stage = await stageWith({ beauty: { foundation: { coverage: 1, rgb: [0.2, 0.2, 1] } } });
+  stage.draw(picture);
+  const [cheekBlue, browBlue, foreheadBlue] = [205, 9, 10].map(
+    (point) => stage.at(face[point * 3]!, face[point * 3 + 1]! + 0.02)[2]!,
+  );
+  expect(cheekBlue).toBeGreaterThan(skin[2] + 20);
+  expect(browBlue).toBeGreaterThan(foreheadBlue! + 20);
+  expect(Math.abs(foreheadBlue! - skin[2])).toBeLessThan(8);
+});
+
 test('a split look leaves the right half of the picture bare', async () => {
   const stage = await stageWith({});
   stage.renderer.applyBeauty([{ t: 'makeup', layer: 2, style: 0, r: 0.2, g: 0.2, b: 1, i: 1 }]);

@@ -1,3 +1,8 @@
+import { skinMapPlaces } from './skinMaps';
+
+/** How far down the maps a landmark lies. */
+const heightOf = (point: number) => skinMapPlaces[point * 2 + 1]!.toFixed(4);
+
 /** Paints the skin where the face's triangles are; `v_uv` is the place on the face, `seen` in the picture. */
 export const makeupVertexShader = `#version 300 es
 layout(location = 0) in vec2 place;
@@ -86,6 +91,8 @@ void main() {
   vec4 on1 = texture(map1, v_uv);
   vec4 on2 = texture(map2, v_uv);
   float skin = on0.r;
+  // The mesh ends short of the hairline, so a new tone fades out over the forehead.
+  float toned = skin * smoothstep(${heightOf(10)}, ${heightOf(8)}, v_uv.y);
 
   if (smoothing > 0.0) c = mix(c, smoothed(c), skin * smoothing);
   if (sharpening > 0.0) {
@@ -93,8 +100,8 @@ void main() {
       + texture(picture, seen + vec2(0.0, pixel.y)).rgb + texture(picture, seen - vec2(0.0, pixel.y)).rgb) * 0.25;
     c += (original.rgb - beside) * sharpening * 1.5;
   }
-  c = mix(c, mix(c, foundation.rgb * (0.35 + 0.75 * light(c)), 0.75), skin * foundation.a * 0.8);
-  c = mix(c, 1.0 - (1.0 - c) * (1.0 - vec3(0.16, 0.15, 0.14)), skin * whitening);
+  c = mix(c, mix(c, foundation.rgb * (0.35 + 0.75 * light(c)), 0.75), toned * foundation.a * 0.8);
+  c = mix(c, 1.0 - (1.0 - c) * (1.0 - vec3(0.16, 0.15, 0.14)), toned * whitening);
   c += vec3(0.10, 0.085, 0.07) * on1.g * darkCircles;
   c *= 1.0 - vec3(0.20, 0.25, 0.28) * on1.b * shadows * skin;
   c += vec3(0.13, 0.12, 0.10) * on1.a * lights * skin;
