@@ -11,10 +11,11 @@ export const frameCount = 8 * framesPerSecond;
 
 /**
  * From when to when the eyes are shut; the first time for longer, as some filters wait for that, and
- * a slow computer's preview sees few pictures of it.
+ * a slow computer's preview sees few pictures of it. They are open again at 2 s, where a short clip's
+ * poster is taken.
  */
 const blinks = [
-  [1.1, 2.05],
+  [0.8, 1.65],
   [3.3, 3.3],
   [5.2, 5.2],
   [7.3, 7.3],
