@@ -95,6 +95,19 @@ test('a still of a filter with trails waits for them once the matte has settled'
   expect(waits.slice(-3)).toEqual([settling, playing, poster]);
 });
 
+test('a matte settles after the filter has started anew, and before the recording', async () => {
+  const engine = new FakeEngine({
+    requirements: async () => ({ matte: true, hair: false }),
+    waitForFrame: async (options) => {
+      if (options?.minWaitMs) engine.log.push('settle');
+      return { ok: true, paintedFrames: 1 };
+    },
+  });
+  await play(engine);
+  await capture({ durationSeconds: 1, posterTimeSeconds: 0.5 });
+  expect(engine.log.lastIndexOf('settle')).toBeGreaterThan(engine.log.lastIndexOf('loadPackage'));
+});
+
 test('a failed capture brings size, source and playback back', async () => {
   const engine = new FakeEngine({
     requirements: async () => ({ matte: true, hair: false }),
