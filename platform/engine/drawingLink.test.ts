@@ -113,7 +113,7 @@ test('a picture is under way until it is painted, not only until it is drawn', a
   const { core, gpuFrames, background } = createPreviewEngine(() => worker as unknown as Worker);
   core.kelvra_init();
   const opening = core.kelvra_load_package(new Blob());
-  worker.reply({ kind: 'opened', notDrawn: [] });
+  worker.reply({ kind: 'opened', notDrawn: [], broken: [] });
   await opening;
   core.kelvra_build_chain(1, 1);
   gpuFrames?.kelvra_upload_frame(new Uint8Array(4), 1, 1);
