@@ -20,7 +20,8 @@ const blinks = [
   [5.2, 5.2],
   [7.3, 7.3],
 ] as const;
-const lidSeconds = 0.15;
+/** Short enough for the other blinks not to count as long. */
+const lidSeconds = 0.1;
 
 /** What the face does at a frame; the end joins the start. */
 export function poseAt(frame: number): Performance {
