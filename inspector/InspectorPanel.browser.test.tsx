@@ -1,3 +1,4 @@
+import { flushSync } from 'react-dom';
 import { beforeEach, expect, test } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import type { FilterManifest } from '../document/filterManifest';
@@ -98,6 +99,21 @@ test('what the face mask’s shader declares is set on its layer', async () => {
   await userEvent.keyboard('{End}');
   expect(openManifest().metadata?.faceMask?.values).toEqual([tone, { ...rings, default: 7 }]);
   await expect.element(page.getByRole('button', { name: 'Tone, #ff0000' })).toBeVisible();
+});
+
+test('the panel rests while something is dragged on the stage', async () => {
+  const { setFaceMaskConfig, renameLayer } = useProjectStore.getState();
+  setFaceMaskConfig({ enabled: true });
+  select('meta:faceMask');
+  const titled = (name: string) => page.getByRole('heading', { name }).query();
+  const press = (type: string) =>
+    document.body.dispatchEvent(new PointerEvent(type, { bubbles: true }));
+  await expect.poll(() => titled('Face mask')).not.toBeNull();
+  press('pointerdown');
+  flushSync(() => renameLayer('meta:faceMask', 'Glitter'));
+  expect(titled('Glitter')).toBeNull();
+  press('pointerup');
+  await expect.poll(() => titled('Glitter')).not.toBeNull();
 });
 
 test('without a row of the selected id the selected file’s row shows', async () => {

@@ -7,15 +7,16 @@ import type { LayerStackRow } from '../document/stack/layerStackRow';
 import { useProjectStore } from '../document/store/projectStore';
 import { isKeptBeauty, useBeautySelection } from '../face/beauty/beautySelection';
 import { useShellUi } from '../workbench/shellUi';
+import { useShownProject } from '../workbench/useShownProject';
 
 /** The row whose settings are shown, which the layer list marks: the selected one, unless one is given. */
 export function useInspectedRow(rowId?: string): LayerStackRow | undefined {
   const selectedId = useShellUi(({ selection }) => selection?.id);
   const isBeautyKept = useBeautySelection(({ isKept }) => isKept);
-  const manifest = useProjectStore(({ project }) => project?.manifest);
-  const assets = useProjectStore(({ project }) => project?.assets);
+  const project = useShownProject();
   const selectedAssetId = useProjectStore((store) => store.selectedAssetId);
-  if (!manifest || !assets) return undefined;
+  if (!project) return undefined;
+  const { manifest, assets } = project;
   const wantedId = rowId ?? selectedId;
   const selectedAsset = assets.find(({ id }) => id === selectedAssetId);
   return (

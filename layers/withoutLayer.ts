@@ -6,7 +6,7 @@ import { passthroughPass } from '../document/manifest/defaultManifest';
 import { isGame, withManifestType } from '../document/manifest/gameType';
 import { layerBlocks } from '../document/manifest/layerBlocks';
 import { getAtPointer, mergeAtPointer } from '../document/manifest/pointer';
-import type { ProjectContents } from '../document/projectRecord';
+import type { EditableContents } from '../document/projectRecord';
 import { buildLayerStack } from '../document/stack/layerStack';
 import {
   isTriggerReferenced,
@@ -16,7 +16,7 @@ import {
 import { deleteAll, type LayerRemovalPlan } from './planLayerRemoval';
 
 /** The filter after the planned removal. */
-export function withoutLayer(contents: ProjectContents, plan: LayerRemovalPlan): ProjectContents {
+export function withoutLayer(contents: EditableContents, plan: LayerRemovalPlan): EditableContents {
   const { manifest, assets, faceMaskDoc } = contents;
   const removed = deleteAll(manifest, plan.pointers);
   const lostMask = plan.pointers.includes(layerBlocks.faceMask.pointer);

@@ -36,6 +36,7 @@ export function LayersPanel() {
 function OpenLayers() {
   const [view] = useState(() => new LayersView());
   const project = useShownProject();
+  const inspectedId = useInspectedRow()?.id;
   // The very same rows after an edit that changes none of them.
   const rows = project && currentLayerStack(project.manifest, project.assets);
   if (!rows) {
@@ -59,7 +60,7 @@ function OpenLayers() {
           <PlusIcon />
         </IconButton>
       </header>
-      <LayerTree rows={rows} />
+      <LayerTree rows={rows} inspectedId={inspectedId} />
       <p className={styles.footer}>{layerStackFooter}</p>
       <DragRefusal />
     </LayersViewContext>
@@ -68,9 +69,10 @@ function OpenLayers() {
 
 interface LayerTreeProps {
   readonly rows: readonly LayerStackRow[];
+  readonly inspectedId: string | undefined;
 }
 
-const LayerTree = memo(function LayerTree({ rows }: LayerTreeProps) {
+const LayerTree = memo(function LayerTree({ rows, inspectedId }: LayerTreeProps) {
   const view = useLayersView();
   const folded = useViewState(view, (state) => state.folded);
   const currentId = useViewState(view, (state) => state.currentId);
@@ -89,7 +91,6 @@ const LayerTree = memo(function LayerTree({ rows }: LayerTreeProps) {
       ),
     [visible],
   );
-  const inspectedId = useInspectedRow()?.id;
   useEffect(() => view.reveal(inspectedId), [view, inspectedId]);
   const tabStop = (visible.find(({ id }) => id === currentId) ?? visible[0])?.id;
 
