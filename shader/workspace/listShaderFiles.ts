@@ -3,7 +3,8 @@ import type { ChainPass } from '../../document/filterManifest';
 import { ensureChain } from '../../document/manifest/defaultManifest';
 import { findReferencedFile } from '../../document/manifest/projectFiles';
 import type { ProjectAsset, ProjectRecord } from '../../document/projectRecord';
-import { currentLayerStack } from '../../document/stack/currentLayerStack';
+import { backgroundRow } from '../../document/stack/rows/backgroundRow';
+import { readStackParts } from '../../document/stack/rows/stackParts';
 import type { ShaderPlacement } from '../draft/shaderDraft';
 
 export interface ShaderFileEntry {
@@ -29,11 +30,8 @@ export function listShaderFiles(
   const maskFile = fileOf(faceMask, 'fragmentShaderFile');
   const hairFile = fileOf(hair, 'fragmentShaderFile');
   // Any shader may read the cut-out; only the backdrop's own run behind the person.
-  const backdropPaths = new Set(
-    currentLayerStack(manifest, assets)
-      .filter(({ group }) => group === 'background')
-      .flatMap(({ source }) => source.also ?? []),
-  );
+  const [backdrop] = backgroundRow(readStackParts(manifest, assets));
+  const backdropPaths = new Set(backdrop?.source.also);
   const passes = asList(ensureChain(manifest).passes).map((pass, index) => ({
     pass: pass as ChainPass,
     file: fileOf(pass, 'shaderFile'),
