@@ -68,14 +68,7 @@ function rewriteDiagnostic(
   missing: readonly MissingFunction[],
 ): ShaderProblem {
   const { line, severity, origin, symbol } = diagnostic;
-  // Drivers blame the arguments of a function that isn't there at all.
-  const called = missing.find(({ name }) => origin === 'author' && name === symbol);
-  const repeated = /redefin/i.test(diagnostic.raw) ? headerNameIn(diagnostic, shader) : undefined;
-  const message = called
-    ? undeclaredMessage(called)
-    : repeated
-      ? `‘${repeated}’ comes with the generated header. Leave this declaration out, or give it another name.`
-      : diagnostic.message;
+  const message = explain(diagnostic, shader, missing);
   const isElsewhere = origin === 'header' && !/generated header/i.test(message);
   return {
     line: line ?? undefined,
@@ -85,13 +78,29 @@ function rewriteDiagnostic(
   };
 }
 
+function explain(
+  diagnostic: GlslDiagnostic,
+  shader: EditedShader,
+  missing: readonly MissingFunction[],
+): string {
+  const { origin, symbol, raw, message } = diagnostic;
+  // Drivers blame the arguments of a function that isn't there at all.
+  const called = missing.find(({ name }) => origin === 'author' && name === symbol);
+  if (called) return undeclaredMessage(called);
+  const repeated = /redefin/i.test(raw) ? headerNameIn(diagnostic, shader) : undefined;
+  return repeated
+    ? `‘${repeated}’ comes with the generated header. Leave this declaration out, or give it another name.`
+    : message;
+}
+
 /** The name that the author's line declares a second time; drivers tell what it stands for instead. */
 function headerNameIn({ line, symbol }: GlslDiagnostic, shader: EditedShader): string | undefined {
   if (line === null || !symbol || !includesHeader(shader)) return undefined;
   const written = glslIdentifiers(shader.text.split('\n')[line - 1] ?? '');
   const { symbols } = shippedHeader(shader);
   const known = symbols.find((each) => [each.symbol, ...each.backedBy].includes(symbol));
-  return known && written.has(known.symbol) ? known.symbol : known && symbol;
+  if (!known) return undefined;
+  return written.has(known.symbol) ? known.symbol : symbol;
 }
 
 /** Stands in for the compiler: calls of functions that the header leaves out. */
