@@ -29,8 +29,10 @@ export function plainTextureTransforms(json: GltfDocument, parts: ModelParts): G
     const index = primitive.attributes?.[name];
     const accessor = parts.accessors[index ?? -1];
     if (!placement || index === undefined || !accessor) return primitive;
-    const key = `${index} ${material}`;
     const { offset, scale } = placement;
+    const isInPlace = offset.every((value) => value === 0) && scale.every((value) => value === 1);
+    if (isInPlace) return primitive;
+    const key = `${index} ${material}`;
     if (!moved.has(key)) {
       const values = readNumbers(accessor, parts).map(
         (value, i) => offset[i % 2]! + scale[i % 2]! * value,
