@@ -18,7 +18,7 @@ export interface ProjectRecord {
 }
 
 /** What an edit replaces. A mask document that it doesn't name stays. */
-export type ProjectContents = Pick<ProjectRecord, 'manifest' | 'assets' | 'faceMaskDoc'>;
+export type EditableContents = Pick<ProjectRecord, 'manifest' | 'assets' | 'faceMaskDoc'>;
 
 export type ProjectAssetType =
   | 'model'

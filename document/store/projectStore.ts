@@ -17,9 +17,9 @@ import type {
   AssetAnimationConfig,
   AssetAnimationState,
   AssetTransform,
+  EditableContents,
   PhysicsConfig,
   ProjectAsset,
-  ProjectContents,
   ProjectRecord,
   SpringBoneConfig,
 } from '../projectRecord';
@@ -52,7 +52,7 @@ export interface ProjectActions {
   settleManifest(manifest: FilterManifest): void;
   settleAssets(assets: readonly ProjectAsset[]): void;
   /** For edits that change several parts at once. */
-  updateContents(contents: ProjectContents): void;
+  updateContents(contents: EditableContents): void;
   setManifestType(type: string): void;
   renameLayer(layerId: string, name: string): void;
   setCustomShaderPass(pass: ChainPass | null): void;

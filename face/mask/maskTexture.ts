@@ -11,7 +11,7 @@ import {
 } from '../../document/manifest/faceMask';
 import { setAtPointer } from '../../document/manifest/pointer';
 import { isSamePath } from '../../document/manifest/projectFiles';
-import type { ProjectAsset, ProjectContents, ProjectRecord } from '../../document/projectRecord';
+import type { EditableContents, ProjectAsset, ProjectRecord } from '../../document/projectRecord';
 import { continueUndoStep, endUndoStep, useProjectStore } from '../../document/store/projectStore';
 import { bakeMaskPng } from './composite';
 import {
@@ -168,7 +168,7 @@ export function putMaskTextureBack(earlier: ProjectRecord): void {
 let latest: FilterManifest | undefined;
 
 /** The edits of one sitting are one undo step of the project, however many textures were built. */
-export function editProject(change: (project: ProjectRecord) => ProjectContents): void {
+export function editProject(change: (project: ProjectRecord) => EditableContents): void {
   const { project, updateContents } = useProjectStore.getState();
   const next = project && change(project);
   if (!next || next === project) return;
