@@ -1,5 +1,6 @@
 import { ownMember } from '../base/json';
 import type { FilterManifest } from '../document/filterManifest';
+import { isHandAnchored } from '../document/manifest/anchors';
 import { layerBlocks } from '../document/manifest/layerBlocks';
 import { type LayerKind, type LayerStackRow, textGroupOf } from '../document/stack/layerStackRow';
 import type { SelectionKind, ShellSelection } from '../workbench/shellUi';
@@ -32,7 +33,7 @@ export function toShellSelection(row: LayerStackRow, manifest: FilterManifest): 
     id,
     name: title,
     kind: selectionKind(row),
-    anchor: kind !== 'model' ? 'none' : ownMember(entry, 'handAnchor') ? 'hand' : 'face',
+    anchor: kind !== 'model' ? 'none' : isHandAnchored(entry) ? 'hand' : 'face',
     technicalName: source.ref ?? '',
   };
 }

@@ -147,6 +147,14 @@ test('a tool leads to the view where it works, and is not there where it would d
   expect(shell().stageView).toBe('scene');
   await button('Pin to face').click();
   await expect.element(page.getByRole('button', { name: /^Face point/ })).toHaveFocus();
+  const wear = (enabled: boolean) =>
+    store().updateManifest({ assets: { hat: { ...hat, handAnchor: { enabled } } } });
+  wear(true);
+  await expect.element(button('Pin to face')).not.toBeInTheDocument();
+  hatRow({ anchor: 'hand', technicalName: 'hat' });
+  wear(false);
+  await expect.element(button('Pin to face')).toBeInTheDocument();
+  hatRow({ anchor: 'face', technicalName: 'hat' });
   store().updateManifest({ layers: [title], assets: { hat: { ...hat, enabled: false } } });
   await expect.element(button('Rotate')).not.toBeInTheDocument();
 

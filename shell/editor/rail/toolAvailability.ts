@@ -15,7 +15,8 @@ export function availableTools(
   if (!project || !selection) return stageToolAvailability(selection);
   const { manifest, assets } = project;
   const entry = ownMember(manifest.assets, selection.technicalName);
-  const anchor = selection.kind === 'object' && isHandAnchored(entry) ? 'hand' : selection.anchor;
+  const wornOn = isHandAnchored(entry) ? 'hand' : 'face';
+  const anchor = selection.kind === 'object' ? wornOn : selection.anchor;
   const row = currentLayerStack(manifest, assets).find(({ id }) => id === selection.id);
   return stageToolAvailability({ ...selection, anchor }, row?.enabled === false);
 }
