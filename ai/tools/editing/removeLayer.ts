@@ -21,8 +21,8 @@ export function removeLayer(args: JsonObject): AiToolResult {
   if (!chainPassIds().includes(id) || id === '') {
     const named = findNamedLayer(id);
     if (!named) return nothingToRemove(id);
-    removeRow(named);
-    return { ok: true, removed: id, passes: chainPassIds() };
+    const blocked = removeRow(named);
+    return blocked ? { error: blocked } : { ok: true, removed: id, passes: chainPassIds() };
   }
   if (id === hairPassId) {
     return {
