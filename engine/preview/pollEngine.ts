@@ -39,6 +39,7 @@ async function readGame(driver: NativePreviewDriver): Promise<GameEvents> {
 }
 
 function addNews(before: GameEvents, news: GameEvents): GameEvents {
-  if (!news || (before && news.length === 0)) return news && before;
+  if (!news) return null;
+  if (before && news.length === 0) return before;
   return [...(before ?? []), ...news].slice(-keptGameEvents);
 }

@@ -17,10 +17,6 @@ export const maskImageLayerKey = ({ assetId }: Pick<MaskArtworkLayer, 'assetId'>
 
 export const getCachedMaskImage = (key: string) => images.get(key)?.image ?? null;
 
-export function forgetMaskImage(key: string): void {
-  images.delete(key);
-}
-
 export function forgetMaskImages(): void {
   images.clear();
 }

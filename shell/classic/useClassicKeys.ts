@@ -3,16 +3,11 @@ import { useProjectStore } from '../../document/store/projectStore';
 import { runToAllDestinations } from '../../preview/runToAllDestinations';
 import { type GizmoMode, useViewportStore } from '../../scene/viewport/viewportStore';
 import { modalStack } from '../../ui/modal/modalStack';
-import { stepInFront } from '../../workbench/stepInFront';
 import { platformShortcut } from '../shortcuts/pageShortcuts';
 import type { ShortcutDefinition } from '../shortcuts/ShortcutRegistry';
 import { useRegisteredShortcuts } from '../shortcuts/useRegisteredShortcuts';
 import { useUndoRedoShortcuts } from '../shortcuts/useUndoRedoShortcuts';
 import { saveFilter } from './file/fileCommands';
-
-/** The same as the Edit menu, so that the latest change goes first, be it typed or dragged. */
-const undo = () => stepInFront('undo');
-const redo = () => stepInFront('redo');
 
 const gizmoShortcut = (key: string, mode: GizmoMode, description: string): ShortcutDefinition => ({
   key,
@@ -26,7 +21,7 @@ const gizmoShortcut = (key: string, mode: GizmoMode, description: string): Short
 });
 
 export function useClassicKeys(): void {
-  useUndoRedoShortcuts(undo, redo);
+  useUndoRedoShortcuts();
   useRegisteredShortcuts(
     useMemo(
       () => ({

@@ -1,16 +1,17 @@
-import { useMemo } from 'react';
+import { stepInFront } from '../../workbench/stepInFront';
 import { platformShortcut } from './pageShortcuts';
 import { useRegisteredShortcuts } from './useRegisteredShortcuts';
 
-/** Binds the undo keys of the classic editor. */
-export function useUndoRedoShortcuts(undo: () => void, redo: () => void): void {
-  const table = useMemo(
-    () => ({
-      undo: platformShortcut('z', undo, 'Undo', { shift: false }),
-      redo: platformShortcut('z', redo, 'Redo', { shift: true }),
-      'redo-alt': platformShortcut('y', redo, 'Redo (alternative)'),
-    }),
-    [undo, redo],
-  );
-  useRegisteredShortcuts(table);
+const undo = () => stepInFront('undo');
+const redo = () => stepInFront('redo');
+
+const shortcuts = {
+  undo: platformShortcut('z', undo, 'Undo', { shift: false }),
+  redo: platformShortcut('z', redo, 'Redo', { shift: true }),
+  'redo-alt': platformShortcut('y', redo, 'Redo (alternative)'),
+};
+
+/** Binds the undo keys of the classic editor, which do the same as its Edit menu. */
+export function useUndoRedoShortcuts(): void {
+  useRegisteredShortcuts(shortcuts);
 }

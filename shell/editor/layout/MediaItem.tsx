@@ -31,7 +31,10 @@ interface MediaItemProps {
 /** Gripped anywhere, a picture is resized as a text is: down or to the right makes it larger. */
 const resizeHere: typeof moveMedia = (start, layer) => resizeMedia(start, layer, 'br');
 
-const toolDrags = { rotate: turnMedia, resize: resizeHere };
+const toolDrags: Readonly<Partial<Record<StageTool, typeof moveMedia>>> = {
+  rotate: turnMedia,
+  resize: resizeHere,
+};
 
 const blendModes = new Set(['multiply', 'screen']);
 
@@ -55,8 +58,7 @@ export const MediaItem = memo(function MediaItem(props: MediaItemProps) {
       }}
       onPointerDown={(event) => {
         useShellUi.getState().select(mediaSelection({ id, name }));
-        const drag = tool === 'rotate' || tool === 'resize' ? toolDrags[tool] : moveMedia;
-        beginDrag(event, { layer, index }, drag);
+        beginDrag(event, { layer, index }, toolDrags[tool] ?? moveMedia);
       }}
     >
       <LayoutMediaPreview
