@@ -9,8 +9,10 @@ import { editProject } from './maskTexture';
 /** Changes the values of the open filter's mask. Gives what takes it back; nothing when all stays. */
 export function editMaskValues(change: ManifestEdit): MaskRevert | undefined {
   const before = openManifest();
-  if (!before || isSameJson(change(before), before)) return undefined;
-  editProject(({ manifest, assets }) => ({ manifest: change(manifest), assets }));
+  if (!before) return undefined;
+  const manifest = change(before);
+  if (isSameJson(manifest, before)) return undefined;
+  editProject(({ assets }) => ({ manifest, assets }));
   return putBack(before.metadata?.faceMask);
 }
 

@@ -10,5 +10,6 @@ export function Notices({ surface }: { readonly surface: AppSurface }) {
   const isNarrow = useBelowNarrowBreakpoint();
   if (surface === 'home') return <ToastStack />;
   const right = isNarrow && !isPanelOpen ? 0 : panelW;
+  // At most so far in that a notice of 340 px still fits into the window.
   return <ToastStack place={{ top: '104px', right: `min(${right + 18}px, 100vw - 352px)` }} />;
 }
