@@ -1,6 +1,6 @@
 import { asList, asObject, isObject, type JsonObject, stringOr } from '../../base/json';
 import type { FaceMaskBlock, FilterManifest } from '../filterManifest';
-import type { ProjectAsset } from '../projectRecord';
+import type { EditableContents, ProjectAsset } from '../projectRecord';
 import { listAssetEntries } from './assetKeys';
 import { mergeAtPointer } from './pointer';
 import { findProjectFile, findReferencedFile, isSamePath } from './projectFiles';
@@ -41,6 +41,10 @@ export const isMaskTexture = ({ id, originalPath }: ProjectAsset) =>
 export const findMaskTexture = ({ assets }: Pick<ArtworkFiles, 'assets'>) =>
   assets.findLast(isMaskTexture);
 
+/** The face-mask block may name another texture, or none. */
+export const isMaskTextureInUse = ({ manifest }: Pick<EditableContents, 'manifest'>) =>
+  isSamePath(stringOr(manifest.metadata?.faceMask?.textureFile), maskTexture.path);
+
 interface ArtworkFiles {
   readonly manifest: Pick<FilterManifest, 'assets'>;
   readonly assets: readonly ProjectAsset[];
@@ -66,4 +70,15 @@ export function findArtwork(
     (clip && findProjectFile(manifest, assets, clip[0])) ??
     findReferencedFile(listArtwork({ assets }), path, 'texture')
   );
+}
+
+/** Whether the mask's texture was built from this file, and won't follow a new version by itself. */
+export function isBuiltIntoMask(contents: EditableContents, file: ProjectAsset): boolean {
+  if (!isMaskTextureInUse(contents)) return false;
+  return asList(asObject(contents.faceMaskDoc).layers)
+    .map(asObject)
+    .some(
+      ({ assetId, textureFile }) =>
+        assetId === file.id || findArtwork(contents, stringOr(textureFile)) === file,
+    );
 }

@@ -1,8 +1,7 @@
 import { stringOr } from '../../base/json';
-import { findArtwork } from '../../document/manifest/faceMask';
+import { findArtwork, isMaskTextureInUse } from '../../document/manifest/faceMask';
 import type { ProjectAsset, ProjectRecord } from '../../document/projectRecord';
 import { type FaceMaskDocument, maskBaseLayer } from './maskDocument';
-import { isMaskTextureInUse } from './maskTexture';
 
 export interface BaseTexture {
   readonly textureFile: string;

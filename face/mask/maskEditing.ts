@@ -1,6 +1,6 @@
 import { sniffImageSize } from '../../base/imageSize';
 import { messageOf } from '../../base/messageOf';
-import { findMaskTexture } from '../../document/manifest/faceMask';
+import { findMaskTexture, isMaskTextureInUse } from '../../document/manifest/faceMask';
 import type { ProjectRecord } from '../../document/projectRecord';
 import { currentOpening } from '../../document/session/openProject';
 import { saveUnderWay } from '../../document/session/saveUnderWay';
@@ -25,7 +25,6 @@ import {
   decodeArtwork,
   editProject,
   endSitting,
-  isMaskTextureInUse,
   keepSaved,
   putMaskTextureBack,
 } from './maskTexture';

@@ -10,7 +10,6 @@ import {
   patchFaceMask,
 } from '../../document/manifest/faceMask';
 import { setAtPointer } from '../../document/manifest/pointer';
-import { isSamePath } from '../../document/manifest/projectFiles';
 import type { EditableContents, ProjectAsset, ProjectRecord } from '../../document/projectRecord';
 import { continueUndoStep, endUndoStep, useProjectStore } from '../../document/store/projectStore';
 import { bakeMaskPng } from './composite';
@@ -23,10 +22,6 @@ import {
 import { getCachedMaskImage, loadCachedImage, maskImageLayerKey } from './maskImages';
 
 type Contents = Pick<ProjectRecord, 'manifest' | 'assets'>;
-
-/** The face-mask block may name another texture, or none. */
-export const isMaskTextureInUse = ({ manifest }: Pick<ProjectRecord, 'manifest'>) =>
-  isSamePath(stringOr(manifest.metadata?.faceMask?.textureFile), maskTexture.path);
 
 const withoutMaskTexture = ({ assets }: Pick<ProjectRecord, 'assets'>) =>
   assets.filter((asset) => !isMaskTexture(asset));

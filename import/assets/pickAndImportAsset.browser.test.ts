@@ -2,6 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { sniffImageSize } from '../../base/imageSize';
 import type { KelvraNative } from '../../bridge/engine/kelvraNative';
 import type { OpenedFile, VideoSequenceRequest } from '../../bridge/hostRecords';
+import { maskTexture, patchFaceMask } from '../../document/manifest/faceMask';
 import { findProjectFile } from '../../document/manifest/projectFiles';
 import { useProjectStore } from '../../document/store/projectStore';
 import { readGltfJson } from '../../gltf/readGltf';
@@ -9,6 +10,7 @@ import dracoUrl from '../../gltf/testing/packed/draco.glb?url';
 import meshoptUrl from '../../gltf/testing/packed/meshopt.glb?url';
 import { isPackedModel } from '../../gltf/unpack/unpackGlb';
 import springyUrl from '../../scripts/fixtures/spring_bones/assets/bone_chain.glb?url';
+import { useToastStore } from '../../ui/notices/toastStore';
 import clipUrl from '../media/fixtures/portrait.webm?url';
 import {
   assetNames,
@@ -125,6 +127,27 @@ test('a file that comes in again takes the place of its earlier version', async 
   // The shader has no entry, and must not take another file's along.
   useProjectStore.getState().removeAsset(assets[1]!.id);
   expect(Object.keys(openProject().manifest.assets!)).toEqual(['glow', 'glow_2']);
+});
+
+test('a new version of a picture on the painted mask says that the mask shows the old one', async () => {
+  const bring = async (fileName: string, width: number) => {
+    const file = { fileName, data: await pngPicture(width) };
+    return pickAndImportAsset([], undefined, false, file, 'replace');
+  };
+  await bring('badge.png', 4);
+  await bring('skin.png', 4);
+  const { manifest, assets } = openProject();
+  useProjectStore.getState().updateContents({
+    assets,
+    manifest: patchFaceMask(manifest, { textureFile: maskTexture.path }),
+    faceMaskDoc: { layers: [{ textureFile: 'assets/skin.png' }, { assetId: assets[0]!.id }] },
+  });
+  await bring('badge.png', 5);
+  await bring('skin.png', 5);
+  useProjectStore.getState().updateManifest(patchFaceMask(manifest, { textureFile: 'skin.png' }));
+  await bring('skin.png', 6);
+  const details = useToastStore.getState().items.map(({ detail }) => detail?.slice(0, 13));
+  expect(details).toEqual(['The face mask', 'The face mask', 'Whatever used']);
 });
 
 test('a clip comes in with its sound, while the engine rests; one undo takes both back', async () => {

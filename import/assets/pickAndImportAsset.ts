@@ -2,6 +2,7 @@ import { fileFailure } from '../../base/fileFailure';
 import { messageOf } from '../../base/messageOf';
 import { hostBridge } from '../../bridge/hostBridge';
 import type { FileFilter } from '../../bridge/hostRecords';
+import { isBuiltIntoMask } from '../../document/manifest/faceMask';
 import { assetKindForFileName, fileExtension } from '../../document/package/assetKind';
 import type { ProjectAssetType } from '../../document/projectRecord';
 import { currentOpening } from '../../document/session/openProject';
@@ -48,7 +49,11 @@ export async function pickAndImportAsset(
     if (!prepared || currentOpening() !== opening) return null;
     const imported = addToProject(prepared, sameName);
     if (imported.hasReplaced) {
-      const outcome = 'Whatever used the earlier version has this one now.';
+      const { project } = useProjectStore.getState();
+      const outcome =
+        project && isBuiltIntoMask(project, imported.asset)
+          ? 'The face mask still shows the earlier version. Select it, use Edit mask and choose “Rebuild it”.'
+          : 'Whatever used the earlier version has this one now.';
       toast.success(`Replaced ${imported.asset.name}`, outcome);
     }
     // A given file may have come with the program, as that of a starting point.
