@@ -59,7 +59,7 @@ export function applyHandAnchorPreset(
   return mergeAtPointer(manifest, joinPointer(model, 'handAnchor'), anchor);
 }
 
-/** Moves a model between the hand and the face. */
+/** Moves a model between the hand and the face; engines look for hands only where they are told to. */
 export function setHandAttachment(
   manifest: FilterManifest,
   model: ManifestPointer,
@@ -69,7 +69,8 @@ export function setHandAttachment(
   if (target === 'hand') {
     const segment = matchHandAnchorPreset(getAtPointer(manifest, anchor)) ?? handAnchorPresets[0]!;
     const attached = applyHandAnchorPreset(manifest, model, segment);
-    return mergeAtPointer(attached, model, { faceOcclusion: false });
+    const moved = mergeAtPointer(attached, model, { faceOcclusion: false });
+    return mergeAtPointer(moved, '/metadata', { handTrackingRequired: true });
   }
   const detached = mergeAtPointer(manifest, anchor, { enabled: false });
   return mergeAtPointer(detached, model, { faceOcclusion: undefined });

@@ -95,6 +95,7 @@ test('a model moves between hand and face', () => {
     handAnchor: { enabled: true, finger: 'ring', startLandmark: 13, endLandmark: 14 },
   });
   expect(isHandAnchored(onHand.assets?.head)).toBe(true);
+  expect(onHand.metadata?.handTrackingRequired).toBe(true);
   const onFace = setHandAttachment(onHand, '/assets/head', 'face');
   expect(isHandAnchored(onFace.assets?.head)).toBe(false);
   expect(onFace.assets?.head).not.toHaveProperty('faceOcclusion');

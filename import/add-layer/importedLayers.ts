@@ -5,7 +5,7 @@ import { setAudioTrackPlayback } from '../../document/manifest/audio';
 import type { BackgroundSegmentationConfig } from '../../document/manifest/backdrop';
 import { isGame } from '../../document/manifest/gameType';
 import { tableLayout } from '../../document/manifest/lutPasses';
-import { joinPointer, mergeAtPointer } from '../../document/manifest/pointer';
+import { joinPointer } from '../../document/manifest/pointer';
 import { continueEdit, editManifest } from '../../document/store/editManifest';
 import { continueUndoStep, useProjectStore } from '../../document/store/projectStore';
 import { toast } from '../../ui/notices/toast';
@@ -94,11 +94,7 @@ export async function addHandModel(file?: GivenFile): Added {
   const imported = await pickAndImportAsset(modelFileFilters, 'model', false, file);
   if (!imported) return undefined;
   const { asset, key } = imported;
-  continueEdit((manifest) =>
-    mergeAtPointer(setHandAttachment(manifest, joinPointer('/assets', key), 'hand'), '/metadata', {
-      handTrackingRequired: true,
-    }),
-  );
+  continueEdit((manifest) => setHandAttachment(manifest, joinPointer('/assets', key), 'hand'));
   toast.success(
     'Added a model on the hand',
     `${asset.name} — hand tracking switched on for this filter.`,
