@@ -121,6 +121,7 @@ test('a shader takes a new name by keyboard; a refused one stays to be mended', 
   await button('Rename').click();
   const name = page.getByRole('textbox', { name: 'Shader filename' });
   await expect.element(name).toHaveFocus();
+  await expect.element(button('Rename file')).toBeInViewport();
   await userEvent.keyboard('a/b{Enter}');
   await expect.element(name).toHaveAccessibleDescription(/filename only/);
   await name.fill('shine');

@@ -5,6 +5,7 @@ import { Button } from '../../ui/controls/Button';
 import { Field } from '../../ui/controls/Field';
 import { TextInput } from '../../ui/controls/TextInput';
 import { toast } from '../../ui/notices/toast';
+import { reveal } from '../../ui/reveal';
 import styles from './FilesPanel.module.css';
 
 interface RenameShaderProps {
@@ -36,7 +37,7 @@ export function RenameShader({ asset, onClose, onRenamed }: RenameShaderProps) {
   };
 
   return (
-    <form className={styles.card} onSubmit={submit} onKeyDown={closeOnEscape}>
+    <form ref={reveal} className={styles.card} onSubmit={submit} onKeyDown={closeOnEscape}>
       <Field
         label="Shader filename"
         layout="stacked"

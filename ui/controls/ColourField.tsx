@@ -1,4 +1,5 @@
 import { useRef, useState } from 'react';
+import { reveal } from '../reveal';
 import styles from './ColourField.module.css';
 import { ColourPicker } from './ColourPicker';
 import { classNames } from './classNames';
@@ -18,9 +19,6 @@ interface ColourFieldProps {
   readonly disabled?: boolean;
   readonly note?: string;
 }
-
-/** The picker may reach below what its panel shows. */
-const showWhole = (picker: HTMLElement | null) => picker?.scrollIntoView({ block: 'nearest' });
 
 /** A swatch with its code that opens a colour picker. */
 export function ColourField(props: ColourFieldProps) {
@@ -85,7 +83,7 @@ export function ColourField(props: ColourFieldProps) {
       {open && (
         // The picker's own controls must not take the name and identity of the field around this one.
         <FieldContext value={null}>
-          <div ref={showWhole} className={styles.picker}>
+          <div ref={reveal} className={styles.picker}>
             <ColourPicker
               value={value}
               onChange={onChange}

@@ -6,6 +6,7 @@ import { DialogCard } from '../../../ui/modal/DialogCard';
 import { ErrorCallout } from '../../../ui/modal/ErrorCallout';
 import { ModalOverlay } from '../../../ui/modal/ModalOverlay';
 import { useFieldId } from '../../../ui/modal/useFieldId';
+import { reveal } from '../../../ui/reveal';
 import { useAppPart } from '../../../workbench/useAppPart';
 import styles from './ExportDialog.module.css';
 import { ExportFooter } from './ExportFooter';
@@ -38,9 +39,6 @@ const entriesOf = ({ metadata, outputs, folder, overwrite }: ExportForm) => [
   folder,
   overwrite,
 ];
-
-/** In a low window the dialog scrolls, and its end is out of sight. */
-const reveal = (element: HTMLElement | null) => element?.scrollIntoView({ block: 'nearest' });
 
 /** Where the author ships a filter: into a folder, and to the cloud library. */
 export function ExportDialog({ open, ...props }: ExportDialogProps) {
