@@ -193,7 +193,10 @@ test('what is broken costs its own layer only, and is named', async () => {
   const stage = await stageWith(
     {
       assets: { torn: { type: 'texture', file: 'torn.png' } },
-      layers: [{ id: 'leaf', type: 'media', source: 'torn' }],
+      layers: [
+        { id: 'new', type: 'media', source: '' },
+        { id: 'leaf', type: 'media', source: 'torn' },
+      ],
       chain: {
         passes: [
           pass('broken_glow', shaderOf('fragColor = glow;')),
@@ -215,10 +218,11 @@ test('what is broken costs its own layer only, and is named', async () => {
   expect(stage.at(0.5, 0.5)).toEqual([0, 255, 0]);
   expect(stage.renderer.notDrawn).toEqual([
     expect.stringMatching(/^Leaf \(/),
+    'New (no file is chosen)',
     'Late (its input "more" is not bound after the 3D stage)',
     expect.stringMatching(/^Broken glow \(ERROR: 0:\d+: 'glow' : undeclared identifier/),
   ]);
-  expect(stage.renderer.broken).toEqual(stage.renderer.notDrawn.slice(2));
+  expect(stage.renderer.broken).toEqual(stage.renderer.notDrawn.slice(3));
 });
 
 test('a mirrored picture is turned before the filter is drawn on it', async () => {

@@ -43,7 +43,9 @@ export class FilterFiles {
     const { manifest } = this.contents;
     const key = resolveAssetKey(manifest, reference);
     const entry = key === undefined ? undefined : manifest.assets?.[key];
-    if (!entry) throw new Error(`there is no asset "${reference}"`);
+    if (!entry) {
+      throw new Error(reference === '' ? 'no file is chosen' : `there is no asset "${reference}"`);
+    }
     return entry;
   }
 
