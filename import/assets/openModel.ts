@@ -19,7 +19,7 @@ export async function openModel({ fileName, data: given }: GivenFile): Promise<O
   const json = readGltfJson(given).value;
   if (!json) throw refuse('It holds no model that can be read. The file may be damaged.');
   try {
-    refuseOutsideFiles(given, 'buffers');
+    refuseOutsideFiles(json, 'buffers');
   } catch (problem) {
     throw refuse(`${messageOf(problem)} Export the model as .glb, which holds everything.`);
   }

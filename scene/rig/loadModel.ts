@@ -10,7 +10,7 @@ import {
 } from 'three';
 import { type GLTF, GLTFLoader } from 'three/addons/loaders/GLTFLoader.js';
 import { isOwnPart, refuseOutsideFiles } from '../../gltf/outsideFiles';
-import { listAnimationNames } from '../../gltf/readGltf';
+import { listAnimationNames, readGltfJson } from '../../gltf/readGltf';
 import { jointName } from '../../gltf/skinJoints';
 
 export interface NamedClip {
@@ -32,7 +32,7 @@ ownPartsOnly.setURLModifier((url) => {
 
 export async function loadModel(bytes: Uint8Array): Promise<LoadedModel> {
   // Without a picture a model still shows, but not without its data.
-  refuseOutsideFiles(bytes, 'buffers');
+  refuseOutsideFiles(readGltfJson(bytes).value, 'buffers');
   // The loader wants a buffer that holds the model alone; most do, and need no copy.
   const { buffer } = bytes.byteLength === bytes.buffer.byteLength ? bytes : bytes.slice();
   const gltf = await new GLTFLoader(ownPartsOnly).parseAsync(buffer as ArrayBuffer, '');
