@@ -19,7 +19,7 @@ import { reloadRecentProjects, showBottomTab } from './classicWindow';
 import { ExportPackage } from './export/ExportPackage';
 import { reportOpenFailure, saveFilter } from './file/fileCommands';
 import { HeaderBar } from './file/HeaderBar';
-import { followOpenings } from './file/modelRecords';
+import { keepModelRecords } from './file/modelRecords';
 import { StartScreen } from './file/StartScreen';
 import { StatusBar } from './file/StatusBar';
 import { LiveSetup } from './LiveSetup';
@@ -53,7 +53,7 @@ export function ClassicEditor() {
   useEffect(() => {
     reloadRecentProjects();
     const endings = [
-      followOpenings(),
+      keepModelRecords(),
       attachLivePreview(),
       installDefaultMaskContractProbe(),
       hostBridge()?.onMenuRefreshPreview(() => void runToAllDestinations()),

@@ -1,34 +1,37 @@
-import { afterEach, expect, test } from 'vitest';
+import { afterAll, expect, test } from 'vitest';
+import type { JsonObject } from '../../../base/json';
+import type { ProjectAsset } from '../../../document/projectRecord';
+import {
+  contentsToRecover,
+  isAnyEditorUnsaved,
+  storeDrafts,
+} from '../../../document/session/sessionParts';
 import { useProjectStore } from '../../../document/store/projectStore';
-import { followOpenings } from './modelRecords';
+import { keepModelRecords } from './modelRecords';
 
 const store = useProjectStore.getState;
 const physics = { enabled: true, boneGroups: [] };
-const stop = followOpenings();
-afterEach(stop);
+afterAll(keepModelRecords());
+
+const file = { id: 'hat', type: 'model', name: 'hat.glb', metadata: {} } as const;
+// As an older session left it, before another editor changed the model.
+const outdated = {
+  transform: { position: [9, 9, 9], rotation: [0, 0, 0], scale: [1, 1, 1] },
+  animationConfig: { trigger: 'tap', type: '', loop: true, playbackSpeed: 1 },
+} as const;
+
+function open(entry: JsonObject, assets: readonly ProjectAsset[] = [{ ...file, ...outdated }]) {
+  const manifest = { assets: { hat: { type: 'model3d', file: 'hat.glb', ...entry } } };
+  store().loadProject({ version: '1.0', name: 'hat', created: 1, modified: 1, manifest, assets });
+}
+
+const model = () => store().project!.assets[0]!;
+const entry = () => store().project!.manifest.assets!.hat;
 
 test('an opened model has the settings of the filter, and keeps what is cleared cleared', () => {
-  store().loadProject({
-    version: '1.0',
-    name: 'hat',
-    created: 1,
-    modified: 1,
-    manifest: {
-      assets: { hat: { type: 'model3d', file: 'hat.glb', position: [0, 5, 0], physics } },
-    },
-    assets: [
-      {
-        id: 'hat',
-        type: 'model',
-        name: 'hat.glb',
-        metadata: {},
-        // As an older session left it, before another editor moved the model.
-        transform: { position: [9, 9, 9], rotation: [0, 0, 0], scale: [1, 1, 1] },
-      },
-    ],
-  });
-  const model = () => store().project!.assets[0]!;
+  open({ position: [0, 5, 0], physics });
   expect(model().transform?.position).toEqual([0, 5, 0]);
+  expect(model().animationConfig).toBeUndefined();
   expect(model().physicsConfig).toEqual(physics);
   expect([store().isDirty, store().canUndo()]).toEqual([false, false]);
 
@@ -37,4 +40,36 @@ test('an opened model has the settings of the filter, and keeps what is cleared 
   expect(model().physicsConfig).toBeUndefined();
   store().undo();
   expect(model().physicsConfig).toEqual(physics);
+});
+
+test.each<JsonObject>([
+  {},
+  { scale: [2], animation: { speed: 2, loop: true }, physics },
+  { scale: 2, animation: { autoplay: true, loop: true }, physics: {} },
+])('merely opening a filter is no edit: %o', async (entry) => {
+  open(entry);
+  expect(isAnyEditorUnsaved()).toBe(false);
+  const { project } = store();
+  expect((await contentsToRecover(project!)).manifest).toEqual(project!.manifest);
+});
+
+test('what is typed for a model is in every copy of the filter, applied or not', async () => {
+  open({ position: [0, 5, 0], physics });
+  store().setAssetTransform('hat', { position: [0, 7, 0] });
+  store().setAssetAnimationConfig('hat', { trigger: 'blink' });
+  store().setAssetPhysicsConfig('hat', null);
+  const { manifest } = await contentsToRecover(store().project!);
+  expect(entry()).toMatchObject({ position: [0, 5, 0], physics });
+
+  expect(await storeDrafts()).toBe(true);
+  expect(entry()).toMatchObject({ position: [0, 7, 0], animation: { trigger: 'blink' } });
+  expect(entry()).not.toHaveProperty('physics');
+  expect(store().project!.manifest).toEqual(manifest);
+});
+
+test('a model that is imported for settings which are there already takes them over', () => {
+  open({ physics }, []);
+  store().addAsset(file);
+  expect(model().physicsConfig).toEqual(physics);
+  expect(isAnyEditorUnsaved()).toBe(false);
 });

@@ -1,4 +1,5 @@
 import type { JsonObject } from '../../../../base/json';
+import type { FilterManifest } from '../../../../document/filterManifest';
 import {
   findModelEntry,
   type ModelTransform,
@@ -77,16 +78,20 @@ function apply(what: string, edit: ManifestEdit): void {
 export const applyTransform = (asset: ProjectAsset) =>
   apply('Transform', (manifest) => writeModelTransform(manifest, asset, transformOf(asset)));
 
-export function applyAnimation(asset: ProjectAsset): void {
-  const config = animationOf(asset);
+export const applyAnimation = (asset: ProjectAsset) =>
+  apply('Animation', (manifest) => writeAnimation(manifest, asset, animationOf(asset)));
+
+export function writeAnimation(
+  manifest: FilterManifest,
+  asset: ProjectAsset,
+  config: AnimationSettings,
+): FilterManifest {
   const settings = { ...config, speed: config.playbackSpeed ?? 1 };
   // Without an entry, a model plays as a new one does.
   const saysSomething = Object.entries(settings).some(
     ([name, value]) => (value || undefined) !== (newAnimation[name] || undefined),
   );
-  apply('Animation', (manifest) =>
-    setModelAnimation(manifest, asset, saysSomething ? settings : null),
-  );
+  return setModelAnimation(manifest, asset, saysSomething ? settings : null);
 }
 
 export const applyPhysics = (asset: ProjectAsset) =>
