@@ -1,10 +1,12 @@
 import { useMemo } from 'react';
+import type { ChainPass } from '../../../document/filterManifest';
 import { setBlendshapesRequired } from '../../../document/manifest/modelEntries';
 import { listParameterDecls } from '../../../document/parameters/parameterDeclaration';
 import { openingOf } from '../../../document/session/openProject';
 import { editManifest } from '../../../document/store/editManifest';
 import { useProjectStore } from '../../../document/store/projectStore';
 import { CustomPassEditor } from '../shader/CustomPassEditor';
+import { findPassError } from '../shader/passError';
 import { assetsOfType } from './pictureAssets';
 import { useCustomPass } from './ShaderSequence';
 
@@ -27,11 +29,15 @@ export function CustomPass() {
       onRequireBlendshapes={() =>
         editManifest((manifest) => setBlendshapesRequired(manifest, true))
       }
+      findError={findError}
       onApply={useProjectStore.getState().setCustomShaderPass}
       onRemove={() => useProjectStore.getState().setCustomShaderPass(null)}
     />
   );
 }
+
+const findError = (pass: ChainPass) =>
+  findPassError(useProjectStore.getState().project?.manifest ?? {}, pass);
 
 /** Changes with the declarations only, not with every edit of the filter. */
 function useParameterNames(): readonly string[] {

@@ -12,12 +12,13 @@ export const useCustomPass = () =>
 export function ShaderSequence() {
   const project = useShownProject();
   const metadata = project?.manifest.metadata;
+  const customPass = useCustomPass();
   return (
     <PipelineStageView
       config={metadata?.backgroundSegmentation as BackgroundSegmentationConfig | undefined}
       hasModels={project?.assets.some(({ type }) => type === 'model') ?? false}
       hasFaceMask={metadata?.faceMask?.enabled === true}
-      customPass={useCustomPass()}
+      customPass={customPass?.enabled === false ? undefined : customPass}
     />
   );
 }

@@ -25,6 +25,8 @@ interface CustomPassEditorProps {
   readonly parameterNames: readonly string[];
   readonly blendshapesRequired: boolean;
   readonly onRequireBlendshapes: () => void;
+  /** What keeps the pass from running. */
+  readonly findError: (pass: ChainPass) => string | undefined;
   readonly onApply: (pass: ChainPass) => void;
   readonly onRemove: () => void;
 }
@@ -35,6 +37,7 @@ interface CustomPassEditorProps {
  */
 export function CustomPassEditor(props: CustomPassEditorProps) {
   const { existing, assets, parameterNames, blendshapesRequired, onRequireBlendshapes } = props;
+  const { findError, onApply } = props;
   const [state, setState] = useState(() => customPassState(existing));
   const [shader, setShader] = useState(customPassShader(existing));
   const [shown, setShown] = useState(existing);
@@ -52,10 +55,19 @@ export function CustomPassEditor(props: CustomPassEditorProps) {
     () => (hasChanges && !isBlank ? buildCustomPass(shader, state, existing) : undefined),
     [hasChanges, isBlank, shader, state, existing],
   );
-  usePendingPass(pending, props.onApply);
+  /** Half-typed, a shader is kept, but must not run. */
+  const asItMayRun = (pass: ChainPass) => (findError(pass) ? { ...pass, enabled: false } : pass);
+  const store = (pass: ChainPass) => onApply(asItMayRun(pass));
+  usePendingPass(pending, asItMayRun, onApply);
   const patch = (change: Partial<CustomPassState>) => setState({ ...state, ...change });
-  const apply = (next = state) => {
-    if (!isBlank) props.onApply(buildCustomPass(shader, next, existing));
+  const apply = () => {
+    const { enabled, ...pass } = buildCustomPass(shader, state, existing);
+    store(pass);
+  };
+  const remove = () => {
+    setState(customPassState());
+    setShader(customPassShader());
+    props.onRemove();
   };
 
   return (
@@ -114,7 +126,7 @@ export function CustomPassEditor(props: CustomPassEditorProps) {
         onChange={(triggers, uniforms) => {
           const next = { ...state, triggers, uniforms };
           setState(next);
-          apply(next);
+          if (!isBlank) store(buildCustomPass(shader, next, existing));
         }}
       />
       <section className={styles.group}>
@@ -136,14 +148,14 @@ export function CustomPassEditor(props: CustomPassEditorProps) {
           value={shader}
           onChange={(event) => setShader(event.target.value)}
           // Passing through the field is no edit.
-          onBlur={() => pending && props.onApply(pending)}
+          onBlur={() => pending && store(pending)}
         />
       </section>
       <div className={styles.row}>
-        <Button variant="primary" disabled={isBlank} onClick={() => apply()}>
+        <Button variant="primary" disabled={isBlank} onClick={apply}>
           Apply pass
         </Button>
-        {existing && <Button onClick={props.onRemove}>Remove</Button>}
+        {existing && <Button onClick={remove}>Remove</Button>}
         {existing && (
           <span className={styles.text}>
             {appliedText(existing)}
@@ -151,7 +163,21 @@ export function CustomPassEditor(props: CustomPassEditorProps) {
           </span>
         )}
       </div>
+      {existing?.enabled === false && <SwitchedOff pass={existing} findError={findError} />}
     </div>
+  );
+}
+
+interface SwitchedOffProps extends Pick<CustomPassEditorProps, 'findError'> {
+  readonly pass: ChainPass;
+}
+
+function SwitchedOff({ pass, findError }: SwitchedOffProps) {
+  const error = useMemo(() => findError(pass), [findError, pass]);
+  return error ? (
+    <p className={styles.error}>Switched off, because the shader has errors. {error}</p>
+  ) : (
+    <p className={styles.before}>Switched off. “Apply pass” switches it on.</p>
   );
 }
 

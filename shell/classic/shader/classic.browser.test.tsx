@@ -3,11 +3,13 @@ import { page, userEvent } from 'vitest/browser';
 import { create } from 'zustand';
 import type { ChainPass } from '../../../document/filterManifest';
 import { passthroughShaderText } from '../../../document/manifest/defaultManifest';
+import { isAnyEditorUnsaved } from '../../../document/session/sessionParts';
 import { validateFragmentShader } from '../../../shader/validate/validateFragmentShader';
 import { mount } from '../../../ui/testing/mount';
 import { CustomPassEditor } from './CustomPassEditor';
 import { lintBackgroundShader, starterBackgroundShader } from './lintBackgroundShader';
 import { PipelineStageView } from './PipelineStageView';
+import { findPassError } from './passError';
 import { landmarkArray, landmarkIndexGroups } from './passReference';
 
 const button = (name: string) => page.getByRole('button', { name, exact: true });
@@ -32,6 +34,7 @@ function Edited() {
       parameterNames={[]}
       blendshapesRequired={false}
       onRequireBlendshapes={() => undefined}
+      findError={(next) => findPassError({}, next)}
       onApply={(next) => {
         applied(next);
         filter.setState({ pass: { ...next, id: 'custom_shader' } });
@@ -104,6 +107,39 @@ test('looking at a pass changes nothing, and one that changes elsewhere shows an
     type: 'feedback',
     uniformName: 'u_trail',
   });
+});
+
+test('a shader that is left half-typed is kept, and runs once it is sound and applied', async () => {
+  edit({ id: 'custom_shader', shader: passthroughShaderText });
+  const source = page.getByRole('textbox', { name: 'Fragment shader' });
+  const pass = () => filter.getState().pass;
+  await userEvent.fill(source, passthroughShaderText.replace(/}\s*$/, ''));
+  await userEvent.tab();
+  expect(pass()?.enabled).toBe(false);
+  await expect
+    .element(text(/^Switched off, because the shader has errors\. Line \d+:/))
+    .toBeVisible();
+  await userEvent.fill(source, passthroughShaderText);
+  await userEvent.tab();
+  expect(pass()).toMatchObject({ enabled: false, shader: passthroughShaderText });
+  await button('Apply pass').click();
+  expect(pass()).not.toHaveProperty('enabled');
+  await expect.element(text(/^Switched off/)).not.toBeInTheDocument();
+});
+
+test('a removed pass leaves nothing to apply behind, and is back whole after undo', async () => {
+  const pass = { id: 'custom_shader', shader: passthroughShaderText, enableFeedback: true };
+  edit(pass);
+  await checkbox(/^Apply after 3D/).click();
+  expect(isAnyEditorUnsaved()).toBe(true);
+  await button('Remove').click();
+  expect(isAnyEditorUnsaved()).toBe(false);
+  const source = page.getByRole('textbox', { name: 'Fragment shader' });
+  await expect.element(source).toHaveValue('');
+  filter.setState({ pass });
+  await expect.element(source).toHaveValue(passthroughShaderText);
+  await expect.element(checkbox(/^Enable feedback/)).toBeChecked();
+  await expect.element(checkbox(/^Apply after 3D/)).not.toBeChecked();
 });
 
 test('copied landmarks compile, and avoid what crashes phones', async () => {

@@ -7,16 +7,18 @@ import { registerSessionPart } from '../../../document/session/sessionParts';
 /** Has the program save, keep and ask about a pass that its author has not applied yet. */
 export function usePendingPass(
   pending: ChainPass | undefined,
+  asItMayRun: (pass: ChainPass) => ChainPass,
   apply: (pass: ChainPass) => void,
 ): void {
   const find = useEffectEvent(() => pending);
-  const applyPending = useEffectEvent(() => pending && apply(pending));
+  const findRunnable = useEffectEvent(() => pending && asItMayRun(pending));
+  const applyPending = useEffectEvent(() => pending && apply(asItMayRun(pending)));
   useEffect(
     () =>
       registerSessionPart({
         revision: () => find(),
         addTo(contents) {
-          const pass = find();
+          const pass = findRunnable();
           return pass
             ? { ...contents, manifest: setCustomPass(contents.manifest, pass) }
             : contents;
