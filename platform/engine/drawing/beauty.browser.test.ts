@@ -108,3 +108,32 @@ test.each([
     expect(stage.at(...outside)).toEqual(skin);
   }
 });
+
+test('the shader of a mask reads its artwork as one picture, and white without any', async () => {
+  const fragmentShader = `uniform sampler2D uTexture;
+varying vec2 vUv;
+void main() { gl_FragColor = texture2D(uTexture, vUv); }`;
+  const assets = {
+    art: { type: 'texture', file: 'art.png' },
+    steps: { type: 'sequence', folder: 'steps', fps: 1, frameCount: 2, loop: true },
+  };
+  const files = {
+    'art.png': await pictureFile('#0000ff'),
+    'assets/steps/frame000001.png': await pictureFile('#ff0000'),
+    'assets/steps/frame000002.png': await pictureFile('#00ff00'),
+  };
+  const seen = [];
+  for (const textureFile of [undefined, 'art.png', 'steps']) {
+    const stage = new TestStage();
+    const faceMask = { enabled: true, shaderMode: 'shader', fragmentShader, textureFile };
+    await stage.open({ assets, metadata: { faceMask } }, files);
+    stage.draw(picture);
+    stage.draw({ ...picture, seconds: 1.5 });
+    seen.push(stage.at(...cheek));
+  }
+  expect(seen).toEqual([
+    [255, 255, 255],
+    [0, 0, 255],
+    [0, 255, 0],
+  ]);
+});

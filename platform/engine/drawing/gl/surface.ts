@@ -34,6 +34,18 @@ export class Surface {
     gl.copyTexSubImage2D(gl.TEXTURE_2D, 0, left, 0, left, 0, width - left, height);
   }
 
+  /** One picture of an array texture of the same size. */
+  copyLayer(pictures: WebGLTexture, layer: number): void {
+    const { gl, width, height } = this;
+    const source = gl.createFramebuffer();
+    gl.bindFramebuffer(gl.FRAMEBUFFER, source);
+    gl.framebufferTextureLayer(gl.FRAMEBUFFER, gl.COLOR_ATTACHMENT0, pictures, 0, layer);
+    gl.activeTexture(gl.TEXTURE0);
+    gl.bindTexture(gl.TEXTURE_2D, this.texture);
+    gl.copyTexSubImage2D(gl.TEXTURE_2D, 0, 0, 0, 0, 0, width, height);
+    gl.deleteFramebuffer(source);
+  }
+
   dispose(): void {
     this.gl.deleteFramebuffer(this.framebuffer);
     this.gl.deleteTexture(this.texture);

@@ -20,7 +20,7 @@ import { completeFragment } from '../../../../shader/header/completeFragment';
 import type { FilterSetup } from '../filterSetup';
 import type { Frame, Stage } from '../frame';
 import type { Program, UniformValue } from '../gl/program';
-import type { Surface } from '../gl/surface';
+import { Surface } from '../gl/surface';
 import { type FilterMediaItem, frameAt } from '../media/filterMedia';
 import { FaceMesh, ovalTriangles } from '../sight/faceMesh';
 import { skinBlendMode, skinBlendShader } from './skinBlending';
@@ -129,6 +129,8 @@ class FaceMaskStage implements Stage {
   private readonly isStill: boolean;
   private readonly values: Readonly<Record<string, UniformValue>>;
   private readonly blend: number;
+  /** What `uTexture` reads where the artwork is no still picture. */
+  private readonly base: Surface | null;
   private startSeconds: number | null = null;
 
   constructor(
@@ -145,6 +147,9 @@ class FaceMaskStage implements Stage {
       uvs: artworkPlaces(block),
       isDoubleSided: block.doubleSided === true,
     });
+    this.base = program.samplers.some(({ name }) => name === 'uTexture')
+      ? baseSurface(setup.gl, artwork)
+      : null;
     this.blend = program.has('skinBlend') ? skinBlendMode(stringOr(block.blendMode)) : 0;
     const { r, g, b } = hexToUnitRgb(nonEmptyStringOr(block.tintColor, '#ffffff'));
     const isTinted = r + g + b < 3;
@@ -164,12 +169,18 @@ class FaceMaskStage implements Stage {
   draw(frame: Frame): void {
     if (!frame.face.pose) return;
     const { composite } = frame;
+    this.showFrame(frame.seconds);
     if (this.blend > 0) {
       composite.retouch((skin) => this.paint(frame, skin));
     } else {
       composite.picture.use();
       this.paint(frame, null);
     }
+  }
+
+  private showFrame(seconds: number): void {
+    const { artwork, base } = this;
+    if (artwork && base) base.copyLayer(artwork.texture, frameAt(artwork, seconds));
   }
 
   /** The skin as it was, for artwork that blends with it. */
@@ -189,6 +200,7 @@ class FaceMaskStage implements Stage {
     });
     program.bind((name) => {
       if (name === 'skin') return skin?.texture;
+      if (name === 'uTexture' && this.base) return this.base.texture;
       const input = /^u_maskInput(\d)$/.exec(name);
       if (input) return inputs[Number(input[1])]?.texture;
       const isClip = (artwork?.frameCount ?? 0) > 0;
@@ -203,7 +215,17 @@ class FaceMaskStage implements Stage {
 
   dispose(): void {
     this.mesh.dispose();
+    this.base?.dispose();
   }
+}
+
+/** White without artwork; a clip's frames are copied here one by one. */
+function baseSurface(gl: WebGL2RenderingContext, artwork: FilterMediaItem | null): Surface | null {
+  if (artwork?.frameCount === 0) return null;
+  const surface = new Surface(gl, artwork?.width ?? 1, artwork?.height ?? 1);
+  gl.clearColor(1, 1, 1, 1);
+  gl.clear(gl.COLOR_BUFFER_BIT);
+  return surface;
 }
 
 function authorValues({ values }: FaceMaskBlock): Record<string, UniformValue> {
