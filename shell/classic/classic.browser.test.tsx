@@ -1,9 +1,11 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import type { HostApi } from '../../bridge/channels';
+import { assetText } from '../../document/parameters/textFiles';
 import type { ProjectAsset } from '../../document/projectRecord';
 import { contentsToRecover, isAnyEditorUnsaved } from '../../document/session/sessionParts';
 import { useProjectStore } from '../../document/store/projectStore';
+import { validateAsShipped } from '../../shader/validate/validateAsShipped';
 import { TextInput } from '../../ui/controls/TextInput';
 import { useToastStore } from '../../ui/notices/toastStore';
 import { mount } from '../../ui/testing/mount';
@@ -198,6 +200,32 @@ test('the mask takes the first artwork by the name that the package knows it by'
   await button(/^Base Texture/).click();
   await page.getByRole('option', { name: 'None' }).click();
   expect(metadata().faceMask).not.toHaveProperty('textureFile');
+});
+
+test("the mask's shader is shown and edited where it is kept", async () => {
+  store().createNewProject('x');
+  const data = new TextEncoder().encode('void main() {}');
+  const originalPath = 'shaders/glow.frag';
+  store().addAsset(asset('glow.frag', 'shader', { data, originalPath }));
+  const faceMask = { enabled: true, shaderMode: 'shader', fragmentShaderFile: originalPath };
+  store().setFaceMaskConfig(faceMask);
+  mount(<PropertiesPanel />);
+  await button('Face Mask').click();
+  const box = page.getByRole('textbox', { name: 'Fragment Shader' });
+  await expect.element(box).toHaveValue('void main() {}');
+  await box.fill('void main() { }');
+  expect(assetText(store().project!.assets[0]!)).toBe('void main() { }');
+  expect(metadata().faceMask).toEqual(faceMask);
+
+  store().setFaceMaskConfig({ enabled: true, shaderMode: 'shader' });
+  await expect.element(box).toHaveValue('');
+  const { placeholder } = box.element() as HTMLTextAreaElement;
+  expect(validateAsShipped(placeholder, { attachPoint: 'face_mask' })).toMatchObject({
+    compiled: true,
+    ok: true,
+  });
+  await box.fill(placeholder);
+  expect(metadata().faceMask).toMatchObject({ fragmentShader: placeholder });
 });
 
 const Workbench = () => (

@@ -2,6 +2,8 @@ import { finiteOr, stringOr } from '../../../base/json';
 import type { FaceMaskBlock } from '../../../document/filterManifest';
 import { withRepeatingClip } from '../../../document/manifest/assetEntries';
 import { patchFaceMask } from '../../../document/manifest/faceMask';
+import { findReferencedFile } from '../../../document/manifest/projectFiles';
+import { assetText } from '../../../document/parameters/textFiles';
 import type { ProjectAsset } from '../../../document/projectRecord';
 import { editManifest } from '../../../document/store/editManifest';
 import { useProjectStore } from '../../../document/store/projectStore';
@@ -30,7 +32,12 @@ const surfaces: readonly { readonly value: MaskSurface; readonly label: string }
   { value: 'ovalCurved', label: 'Oval Curved (36 vertices, simplified surface)' },
 ];
 
-const exampleShader = `void main() {
+const exampleShader = `uniform sampler2D uTexture;
+uniform vec3 uTint;
+uniform float uOpacity;
+varying vec2 vUv;
+
+void main() {
   vec4 art = texture2D(uTexture, vUv);
   gl_FragColor = vec4(art.rgb * uTint, art.a * uOpacity);
 }`;
@@ -156,6 +163,7 @@ function MaskTexture({ mask }: MaskProps) {
 }
 
 function MaskShaders({ mask }: MaskProps) {
+  const file = useShaderFile(mask);
   return (
     <>
       <ShaderText
@@ -171,15 +179,33 @@ function MaskShaders({ mask }: MaskProps) {
         accept=".glsl,.frag,.fs,.txt"
         rows={10}
         placeholder={exampleShader}
-        value={stringOr(mask.fragmentShader)}
-        onChange={(fragmentShader) => patch({ fragmentShader, shaderMode: 'shader' })}
+        value={file ? assetText(file) : stringOr(mask.fragmentShader)}
+        onChange={(fragmentShader) =>
+          file
+            ? useProjectStore.getState().setAssetText(file.id, fragmentShader)
+            : patch({ fragmentShader, shaderMode: 'shader' })
+        }
       />
+      {file && (
+        <p className={styles.note}>
+          This is the file <code>{file.originalPath ?? file.name}</code>.
+        </p>
+      )}
       <p className={styles.note}>
         Uniforms provided: <code>uTexture</code>, <code>uTint</code>, <code>uOpacity</code>,{' '}
-        <code>uTime</code>. Use <code>vUv</code> for UV coordinates.
+        <code>uTime</code>. Use <code>vUv</code> for UV coordinates. Declare each name that the
+        shader uses.
       </p>
     </>
   );
+}
+
+/** The file that holds the mask's shader. Text in the filter itself would be taken before it. */
+function useShaderFile({ fragmentShader, fragmentShaderFile }: FaceMaskBlock) {
+  const assets = useProjectStore(({ project }) => project?.assets) ?? [];
+  return stringOr(fragmentShader).trim() === ''
+    ? findReferencedFile(assets, stringOr(fragmentShaderFile), 'shader')
+    : undefined;
 }
 
 interface ShaderTextProps {
