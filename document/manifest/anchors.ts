@@ -84,9 +84,9 @@ export function isHandAnchored(entry: unknown): boolean {
 /** A copy of the anchor that ties a game-world model to the head. */
 export function readModelHeadAnchor(
   manifest: FilterManifest,
-  path: string,
+  model: AssetReference,
 ): JsonObject | undefined {
-  const anchor = ownMember(findEntry(manifest, path)?.entry, 'headAnchor');
+  const anchor = ownMember(findEntry(manifest, model)?.entry, 'headAnchor');
   return isObject(anchor) ? structuredClone(anchor) : undefined;
 }
 

@@ -5,6 +5,7 @@ import { assetText } from '../../document/parameters/textFiles';
 import type { ProjectAsset } from '../../document/projectRecord';
 import { contentsToRecover, isAnyEditorUnsaved } from '../../document/session/sessionParts';
 import { useProjectStore } from '../../document/store/projectStore';
+import { useViewportStore } from '../../scene/viewport/viewportStore';
 import { validateAsShipped } from '../../shader/validate/validateAsShipped';
 import { TextInput } from '../../ui/controls/TextInput';
 import { useToastStore } from '../../ui/notices/toastStore';
@@ -142,6 +143,22 @@ test('a game has its settings, however its type is spelt', async () => {
   mount(<PropertiesPanel />);
   await expect.element(button('Game Script')).toBeVisible();
   await expect.element(page.getByText('Game — Lua / Box2D')).toBeVisible();
+});
+
+test("a copy of a model shows its own relation to the head, not the original's", async () => {
+  store().createNewProject('game');
+  store().setManifestType('game');
+  const hat = { type: 'model3d', file: 'hat.glb', gameWorld: true };
+  store().updateManifest({ ...store().project!.manifest, assets: { hat } });
+  store().addAsset(asset('hat.glb', 'model'));
+  const copy = store().duplicateAsset('hat.glb')!;
+  store().setAssetHeadAnchor(copy, { enabled: true, mode: 'reference' });
+  mount(<PropertiesPanel />);
+  const isReference = page.getByRole('radio', { name: /^Head reference point/ });
+  useViewportStore.getState().setSelectedModelAssetId('hat.glb');
+  await expect.element(isReference).not.toBeChecked();
+  useViewportStore.getState().setSelectedModelAssetId(copy);
+  await expect.element(isReference).toBeChecked();
 });
 
 test('a pass that is still being typed counts as unsaved, and saving applies it', async () => {

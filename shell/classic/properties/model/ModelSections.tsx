@@ -87,7 +87,7 @@ function GameWorld({ asset }: ModelProps) {
     <GameWorldPanel
       assetId={asset.id}
       assetName={asset.name}
-      headAnchor={manifest && readModelHeadAnchor(manifest, asset.name)}
+      headAnchor={manifest && readModelHeadAnchor(manifest, asset)}
       gameWorld={Boolean(entry?.gameWorld)}
     />
   );
