@@ -1,6 +1,7 @@
-import { asObject, finiteOr } from '../../base/json';
+import { asList, asObject, finiteOr } from '../../base/json';
 import {
   defaultSpringFeel,
+  readChainTuning,
   type SpringBoneChain,
   type SpringBonesConfig,
   tuneSpringChain,
@@ -15,24 +16,23 @@ export interface SpringFeel {
   readonly motion: number;
 }
 
-export const initialSpringFeel: SpringFeel = {
+const initialSpringFeel: SpringFeel = {
   stiffness: defaultSpringFeel.stiffness,
   damping: defaultSpringFeel.drag,
   gravity: 0.15,
   motion: 1,
 };
 
-/** The sliders as the block remembers them; what it lacks stays. */
-export function readSpringFeel(
-  config: SpringBonesConfig | null | undefined,
-  current: SpringFeel,
-): SpringFeel {
+/** The sliders as the block remembers them, or as its chains tell where it doesn't. */
+export function readSpringFeel(config: SpringBonesConfig | null | undefined): SpringFeel {
   const { s, d, g, m } = asObject(config?.uiFeel);
+  const chain = readChainTuning(asObject(asList(config?.chains)[0]));
+  const { stiffness, damping, gravity, motion } = initialSpringFeel;
   return {
-    stiffness: finiteOr(s, current.stiffness),
-    damping: finiteOr(d, current.damping),
-    gravity: finiteOr(g, current.gravity),
-    motion: finiteOr(m, current.motion),
+    stiffness: finiteOr(s, finiteOr(chain.stiffness, stiffness)),
+    damping: finiteOr(d, finiteOr(chain.damping, damping)),
+    gravity: finiteOr(g, finiteOr(chain.gravity, gravity)),
+    motion: finiteOr(m, finiteOr(config?.driverScale, motion)),
   };
 }
 

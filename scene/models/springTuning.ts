@@ -1,4 +1,4 @@
-import { asList, asObject, type JsonObject, stringOr, type Vec3 } from '../../base/json';
+import { asList, asObject, finiteOr, type JsonObject, stringOr, type Vec3 } from '../../base/json';
 import type { SpringBoneConfig } from '../../document/projectRecord';
 import type { DetectedSpringChain } from '../../gltf/springChains';
 
@@ -117,5 +117,17 @@ export function tuneSpringChain(
         gravityPower: round3(gravity * (0.5 + 0.5 * alongChain(i, joints.length))),
       };
     }),
+  };
+}
+
+/** The slider positions behind a chain's values, as far as its root joint has any. */
+export function readChainTuning({ name, joints }: JsonObject) {
+  const root = asObject(asList(joints)[0]);
+  const own = springJointDefaults(0, 1, springChainKind(stringOr(name)));
+  const position = (value: unknown, unit: number) => round3(finiteOr(value, Number.NaN) / unit);
+  return {
+    stiffness: position(root.stiffness, own.stiffness / defaultSpringFeel.stiffness),
+    damping: position(root.dragForce, own.dragForce / defaultSpringFeel.drag),
+    gravity: position(root.gravityPower, 0.5),
   };
 }

@@ -1,9 +1,10 @@
 import { useState } from 'react';
 import { expect, it, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
+import { create } from 'zustand';
 import type { DetectedSpringChain } from '../../../gltf/springChains';
 import { mount } from '../../../ui/testing/mount';
-import type { SpringBonesConfig } from '../springTuning';
+import { type SpringBonesConfig, tuneSpringChain } from '../springTuning';
 import { SpringBonesPanel } from './SpringBonesPanel';
 
 const chain = (name: string, length: number): DetectedSpringChain => ({
@@ -84,6 +85,31 @@ it('tunes the chains in use again when a slider moves', async () => {
     uiFeel: { s: 1.6 },
     chains: [{ joints: [{ stiffness: 1.6 }] }],
   });
+});
+
+const useFilter = create<SpringBonesConfig>()(() => ({}));
+
+const Filter = () => (
+  <SpringBonesPanel
+    assetName="cat.glb"
+    detected={[chain('Tail', 2)]}
+    config={useFilter()}
+    onChange={() => undefined}
+  />
+);
+
+it('shows what the filter holds, also where only the joints tell, and follows its changes', async () => {
+  const chains = [tuneSpringChain({ name: 'Tail', joints: ['Tail_0', 'Tail_1'] }, 1.2, 0.6, 0.3)];
+  const values = () =>
+    page
+      .getByRole('slider')
+      .elements()
+      .map((slider) => Number(slider.getAttribute('aria-valuenow')));
+  useFilter.setState({ chains, driverScale: 3 });
+  mount(<Filter />);
+  expect(values()).toEqual([1.2, 0.6, 0.3, 3]);
+  useFilter.setState({ chains, uiFeel: { s: 0.5, d: 0.4, g: 0, m: 1 } });
+  await expect.poll(values).toEqual([0.5, 0.4, 0, 1]);
 });
 
 it('asks before it clears, and warns of more joints than fit', async () => {

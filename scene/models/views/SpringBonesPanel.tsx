@@ -6,13 +6,7 @@ import type { DetectedSpringChain } from '../../../gltf/springChains';
 import { Button } from '../../../ui/controls/Button';
 import { Checkbox } from '../../../ui/controls/Checkbox';
 import { icon } from '../../../ui/icons/icon';
-import {
-  applySpringFeel,
-  initialSpringFeel,
-  readSpringFeel,
-  type SpringFeel,
-  withSpringChains,
-} from '../springFeel';
+import { applySpringFeel, readSpringFeel, type SpringFeel, withSpringChains } from '../springFeel';
 import {
   type SpringBoneChain,
   type SpringBonesConfig,
@@ -62,28 +56,32 @@ const sliders = [
   },
 ] as const;
 
-/** Chooses which of a model's dangling bone chains swing, and how they feel. */
+/**
+ * Chooses which of a model's dangling bone chains swing, and how they feel. Give each model a panel
+ * with a `key` of its own: while none of its chains is on, the sliders stand here alone.
+ */
 export function SpringBonesPanel({ assetName, detected, config, onChange }: SpringBonesPanelProps) {
-  const [feel, setFeel] = useSpringFeel(assetName, config);
   const chains = asList(config?.chains).filter((chain): chain is SpringBoneChain =>
     isObject(chain),
   );
+  const [nextFeel, setNextFeel] = useState(() => readSpringFeel(config));
+  const feel = chains.length > 0 ? readSpringFeel(config) : nextFeel;
   const areOff = config?.enabled === false && chains.length > 0;
   const joints = chains.reduce((sum, chain) => sum + asList(chain.joints).length, 0);
 
-  const report = (next: readonly SpringBoneChain[], withFeel = feel) =>
+  const report = (next: readonly SpringBoneChain[], withFeel = feel) => {
+    setNextFeel(withFeel);
     onChange(withSpringChains(config, next, withFeel));
+  };
   const enabled = (chain: DetectedSpringChain) =>
     applySpringFeel(springChainFromDetected(chain), feel);
 
   const changeFeel = (next: SpringFeel) => {
-    setFeel(next);
-    if (chains.length > 0) {
-      report(
-        chains.map((chain) => applySpringFeel(chain, next)),
-        next,
-      );
-    }
+    if (chains.length === 0) return setNextFeel(next);
+    report(
+      chains.map((chain) => applySpringFeel(chain, next)),
+      next,
+    );
   };
 
   const clear = () => {
@@ -164,17 +162,6 @@ export function SpringBonesPanel({ assetName, detected, config, onChange }: Spri
       )}
     </section>
   );
-}
-
-/** The sliders take over what a model's block remembers, each time another model is shown. */
-function useSpringFeel(assetName: string, config: SpringBonesConfig | null | undefined) {
-  const [feel, setFeel] = useState(() => readSpringFeel(config, initialSpringFeel));
-  const [shownAsset, setShownAsset] = useState(assetName);
-  if (shownAsset !== assetName) {
-    setShownAsset(assetName);
-    setFeel(readSpringFeel(config, feel));
-  }
-  return [feel, setFeel] as const;
 }
 
 const confidenceNotes = {

@@ -1,6 +1,8 @@
 import { asObject } from '../../../base/json';
 import { findModelEntry } from '../../../document/manifest/modelEntries';
+import { readSpringBones } from '../../../document/manifest/springBones';
 import type { ProjectAsset } from '../../../document/projectRecord';
+import { openingOf } from '../../../document/session/openProject';
 import { useProjectStore } from '../../../document/store/projectStore';
 import type { DetectedSpringChain } from '../../../gltf/springChains';
 import type { SpringBonesConfig } from '../../../scene/models/springTuning';
@@ -20,7 +22,7 @@ import {
   useClassicWindow,
 } from '../classicWindow';
 import { readModel } from '../properties/model/modelReadings';
-import { applySpringBones, springsOf } from '../properties/model/modelSettings';
+import { applySpringBones } from '../properties/model/modelSettings';
 import { useSelectedModel } from '../selectedAsset';
 import styles from './BottomDock.module.css';
 
@@ -109,7 +111,8 @@ function Blendshapes({ model }: { readonly model: ProjectAsset | undefined }) {
 }
 
 function SpringBones({ model }: { readonly model: ProjectAsset }) {
-  const manifest = useProjectStore(({ project }) => project?.manifest);
+  const manifest = useProjectStore(({ project }) => project?.manifest) ?? {};
+  const opening = useProjectStore(({ project }) => openingOf(project));
   const { error } = readModel(model).rig;
   return (
     <div className={styles.padded}>
@@ -120,9 +123,10 @@ function SpringBones({ model }: { readonly model: ProjectAsset }) {
         </p>
       )}
       <SpringBonesPanel
+        key={`${opening} ${model.id}`}
         assetName={model.name}
         detected={(model.springChainsDetected ?? []) as readonly DetectedSpringChain[]}
-        config={springsOf(model, manifest) as SpringBonesConfig | undefined}
+        config={readSpringBones(manifest, model) as SpringBonesConfig | undefined}
         onChange={(config) => applySpringBones(model, config)}
       />
     </div>

@@ -1,4 +1,5 @@
 import { isGame } from '../../../document/manifest/gameType';
+import { openingOf } from '../../../document/session/openProject';
 import { useProjectStore } from '../../../document/store/projectStore';
 import { HeadMotionPanel } from '../../../scene/panels/motion/HeadMotionPanel';
 import { GameSettingsPanel } from '../../../scripting/game/GameSettingsPanel';
@@ -21,6 +22,7 @@ import { ViewSettings } from './ViewSettings';
 export function PropertiesPanel() {
   const searchQuery = useClassicWindow((store) => store.searchQuery);
   const asset = useSelectedAsset();
+  const opening = useProjectStore(({ project }) => openingOf(project));
   return (
     <div className={styles.panel}>
       <header className={styles.header}>
@@ -41,7 +43,7 @@ export function PropertiesPanel() {
         <HeadMotionPanel />
       </CollapsibleSection>
       <GameSettings />
-      {asset?.type === 'model' && <ModelSections asset={asset} />}
+      {asset?.type === 'model' && <ModelSections key={opening} asset={asset} />}
       <CollapsibleSection title="Face Mask" defaultOpen={false}>
         <FaceMask />
       </CollapsibleSection>

@@ -10,7 +10,6 @@ import {
   setModelSpringBones,
   writeModelTransform,
 } from '../../../../document/manifest/modelEntries';
-import { readSpringBones } from '../../../../document/manifest/springBones';
 import type {
   AssetAnimationConfig,
   ProjectAsset,
@@ -50,9 +49,6 @@ export function setAnimation(asset: ProjectAsset, config: AnimationSettings): vo
     .getState()
     .setAssetAnimationConfig(asset.id, config as unknown as AssetAnimationConfig);
 }
-
-export const springsOf = (asset: ProjectAsset, manifest = currentManifest()) =>
-  asset.springBoneConfig ?? readSpringBones(manifest, asset);
 
 /** Spring bones go into the filter at once. */
 export function applySpringBones(asset: ProjectAsset, config: SpringBoneConfig | null): void {
