@@ -1,4 +1,5 @@
 import { beforeEach, expect, test } from 'vitest';
+import { useProjectStore } from '../../../document/store/projectStore';
 import { formatClock } from './formatClock';
 import { advancePlayhead } from './playbackClock';
 import { useAnimationPlaybackStore } from './playbackStore';
@@ -27,6 +28,25 @@ test('choosing the same model again rewinds it and keeps its clips', () => {
   expect(getState()).toMatchObject({ currentTime: 0, isPlaying: false, clips: [{ name: 'Wave' }] });
   getState().setSelectedAnimationModelId('head');
   expect(getState().clips).toEqual([]);
+});
+
+test('a removed model plays no more, nor does one of another filter', () => {
+  const { createNewProject, addAsset, removeAsset } = useProjectStore.getState();
+  const isPlayedOn = (leave: () => void) => {
+    createNewProject('x');
+    addAsset({ id: 'hat', type: 'model', name: 'hat.glb', metadata: {} });
+    getState().setSelectedAnimationModelId('hat');
+    getState().setClips([{ name: 'Wave', duration: 3 }]);
+    leave();
+    return getState().clips.length > 0;
+  };
+  expect(isPlayedOn(() => useProjectStore.getState().setAssetVisibility('hat', false))).toBe(true);
+  expect(isPlayedOn(() => removeAsset('hat'))).toBe(false);
+  const { project } = useProjectStore.getState();
+  const assets = [{ id: 'hat', type: 'model', name: 'hat.glb', metadata: {} }] as const;
+  expect(
+    isPlayedOn(() => useProjectStore.getState().loadProject({ ...project!, id: 'y', assets })),
+  ).toBe(false);
 });
 
 test('times read as minutes and whole seconds', () => {

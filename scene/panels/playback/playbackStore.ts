@@ -1,4 +1,6 @@
 import { create } from 'zustand';
+import { openingOf } from '../../../document/session/openProject';
+import { useProjectStore } from '../../../document/store/projectStore';
 
 export interface AnimationClipInfo {
   readonly name: string;
@@ -64,3 +66,14 @@ export const useAnimationPlaybackStore = create<AnimationPlaybackState>()((set) 
   setTimelineVisible: (timelineVisible) => set({ timelineVisible }),
   setZoomLevel: (percent) => set({ zoomLevel: Math.min(Math.max(percent, 50), 500) }),
 }));
+
+// A model that was removed, or that another filter had, plays no more.
+useProjectStore.subscribe(({ project }, before) => {
+  const { selectedAnimationModelId, setSelectedAnimationModelId } =
+    useAnimationPlaybackStore.getState();
+  if (selectedAnimationModelId === null || project === before.project) return;
+  const isThere = project?.assets.some(({ id }) => id === selectedAnimationModelId);
+  if (!isThere || openingOf(project) !== openingOf(before.project)) {
+    setSelectedAnimationModelId(null);
+  }
+});
