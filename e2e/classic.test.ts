@@ -38,6 +38,8 @@ test('a filter made in the classic editor is saved, found again, and shipped', a
   await page.getByText('are not in the filter yet').waitFor();
   await button(page, 'Save to Manifest').click();
   await page.getByText('Transform applied to the manifest').waitFor();
+  // Saved with the filter, though nobody applies it.
+  await page.getByRole('textbox', { name: 'Position (cm) X' }).fill('2');
 
   await button(page, 'Background').click();
   await page.getByRole('checkbox', { name: 'Enable' }).last().click();
@@ -64,7 +66,7 @@ test('a filter made in the classic editor is saved, found again, and shipped', a
   const saved = await manifestIn(filePath);
   expect(saved).toMatchObject({
     name: 'Ears',
-    assets: { ear: { position: [0, 10, 0] } },
+    assets: { ear: { position: [2, 10, 0] } },
     metadata: { backgroundSegmentation: { mode: 'replace', backgroundImage: 'assets/sky.png' } },
   });
   await studio.close();

@@ -181,10 +181,16 @@ function SwitchedOff({ pass, findError }: SwitchedOffProps) {
   );
 }
 
-function appliedText({ enableFeedback, after3D, uniforms, triggers = [] }: ChainPass): string {
+function appliedText({
+  enabled,
+  enableFeedback,
+  after3D,
+  uniforms,
+  triggers = [],
+}: ChainPass): string {
   const hasMirrorFlag = uniforms?.some(({ name }) => name === mirrorInputXUniform.name);
   return [
-    'Applied',
+    enabled === false ? 'Kept' : 'Applied',
     enableFeedback && 'feedback',
     after3D && 'after 3D',
     hasMirrorFlag && 'mirror flag',
