@@ -1,5 +1,6 @@
 import { eventOrLimit } from '../../base/eventOrLimit';
 import type { ImageSize } from '../../base/imageSize';
+import { pause } from '../../base/pause';
 import { videoFailure } from './videoFailure';
 
 export interface OpenedVideo extends ImageSize {
@@ -11,6 +12,7 @@ export interface OpenedVideo extends ImageSize {
 
 const firstDataLimitMs = 5000;
 const seekLimitMs = 2000;
+const pictureLimitMs = 250;
 const closeEnoughSeconds = 0.001;
 
 /** An unseen player for the file; fails with the given words when it is no video. */
@@ -64,8 +66,13 @@ export async function waitForFirstData(video: HTMLVideoElement): Promise<void> {
 export async function seekTo(video: HTMLVideoElement, seconds: number): Promise<void> {
   if (Math.abs(video.currentTime - seconds) < closeEnoughSeconds && hasData(video)) return;
   const arrival = eventOrLimit(video, ['seeked', 'error'], seekLimitMs);
+  const picture = new Promise<void>((resolve) => {
+    video.requestVideoFrameCallback(() => resolve());
+  });
   video.currentTime = seconds;
   await arrival;
+  // The player can report the place a moment before it shows its picture, and shows none past the last.
+  await Promise.race([picture, pause(pictureLimitMs)]);
 }
 
 const hasData = (video: HTMLVideoElement) => video.readyState >= HTMLMediaElement.HAVE_CURRENT_DATA;
