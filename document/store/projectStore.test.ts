@@ -2,6 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { addManifestAssetEntry } from '../manifest/assetEntries';
 import { defaultManifest } from '../manifest/defaultManifest';
 import type { ProjectAsset, ProjectRecord } from '../projectRecord';
+import { buildLayerStack } from '../stack/layerStack';
 import { sortPassesByOrder } from '../stack/sortPassesByOrder';
 import { continueEdit, editManifest } from './editManifest';
 import { undoHistoryStats, useProjectStore } from './projectStore';
@@ -185,6 +186,18 @@ test('an edit leaves what it does not touch shared', () => {
   store().renameLayer('x', 'y');
   expect(project().manifest.assets).toBe(before.manifest.assets);
   expect(project().assets[0]?.data).toBe(data);
+});
+
+test('a hidden model is hidden in the filter, too', () => {
+  add(asset('model', 'hat.glb'));
+  const isShown = () => [
+    project().manifest.assets?.hat,
+    buildLayerStack(project().manifest, project().assets).find(({ id }) => id === 'asset:hat'),
+  ];
+  store().setAssetVisibility('hat.glb', false);
+  expect(isShown()).toMatchObject([{ enabled: false }, { enabled: false }]);
+  store().setAssetVisibility('hat.glb', true);
+  expect(isShown()).toMatchObject([{ enabled: true }, { enabled: true }]);
 });
 
 test('actions that find nothing to do record nothing', () => {

@@ -2,6 +2,7 @@ import { create } from 'zustand';
 import { asObject, isObject, type JsonObject, stringOr } from '../../base/json';
 import type { ChainPass, FaceMaskBlock, FilterManifest, GameBlock } from '../filterManifest';
 import { setGameWorldByFile, setHeadAnchorByFile } from '../manifest/anchors';
+import { withAssetShown } from '../manifest/assetVisibility';
 import { type BackgroundSegmentationConfig, setBackdrop } from '../manifest/backdrop';
 import { setCustomPass } from '../manifest/chainPasses';
 import { keepCutouts } from '../manifest/cutouts';
@@ -312,7 +313,11 @@ export const useProjectStore = create<ProjectState & ProjectActions>()((set, get
 
     setAssetText: (id, text) => editAsset(id, (asset) => withAssetText(asset, text)),
 
-    setAssetVisibility: (id, visible) => editAsset(id, (asset) => ({ ...asset, visible })),
+    setAssetVisibility: (id, visible) =>
+      edit((project) => {
+        const asset = findAsset(id);
+        return asset && withAssetShown(project, asset, visible);
+      }),
 
     bakeAssetCenterOffset: (id, centerOffset) => {
       if (!findAsset(id)?.autoRecenter) return;

@@ -1,8 +1,9 @@
 import { asList, asObject, nonEmptyStringOr } from '../../../base/json';
+import { isAssetShown } from '../../../document/manifest/assetVisibility';
 import type { ProjectRecord } from '../../../document/projectRecord';
 import { AppSurfaceStore } from '../../../workbench/appSurface';
 import { readAiNotes } from '../aiNotes';
-import { assetNameOf, isAssetShown } from '../assetNames';
+import { assetNameOf } from '../assetNames';
 import { skinValues } from '../editing/skinValues';
 import { modelTransformOf } from '../modelTransform';
 import { openProject } from '../openFilter';

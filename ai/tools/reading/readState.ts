@@ -1,12 +1,13 @@
 import { asList, asObject, nonEmptyStringOr, stringOr } from '../../../base/json';
 import type { AiToolResult } from '../../../bridge/aiRecords';
 import type { FilterManifest } from '../../../document/filterManifest';
+import { isAssetShown } from '../../../document/manifest/assetVisibility';
 import { anchorPresetId } from '../../../document/manifest/faceAnchorPresets';
 import { findModelEntry } from '../../../document/manifest/modelEntries';
 import { readReflection } from '../../../document/manifest/reflection';
 import type { ProjectAsset, ProjectRecord } from '../../../document/projectRecord';
 import { useEnginePreview } from '../../../engine/useEnginePreview';
-import { assetNameOf, isAssetShown } from '../assetNames';
+import { assetNameOf } from '../assetNames';
 import { skinValues } from '../editing/skinValues';
 import { modelTransformOf } from '../modelTransform';
 import { noProject, openProject } from '../openFilter';

@@ -1,9 +1,11 @@
 import { asObject, finiteOr, type JsonObject, stringOr } from '../../../base/json';
 import { fileStem } from '../../../base/paths';
 import { isHandAnchored, matchHandAnchorPreset } from '../../manifest/anchors';
+import { isEntryShown } from '../../manifest/assetVisibility';
 import { anchorPresetId, FACE_ANCHOR_PRESETS } from '../../manifest/faceAnchorPresets';
 import { joinPointer } from '../../manifest/pointer';
 import { findProjectFile } from '../../manifest/projectFiles';
+import type { ProjectAsset } from '../../projectRecord';
 import { humanizeId } from '../humanizeId';
 import { error, fixed, type LayerStackRow, noIssues, type ReorderRule } from '../layerStackRow';
 import type { StackParts } from './stackParts';
@@ -44,30 +46,26 @@ function holderRow(models: readonly LayerStackRow[]): LayerStackRow {
 
 function modelRow(parts: StackParts, key: string, entry: JsonObject): LayerStackRow {
   const file = stringOr(entry.file);
+  const asset = findProjectFile(parts.manifest, parts.projectAssets, key);
   return {
     id: `asset:${key}`,
     group: 'faces-and-hands',
     parentId: holderId,
     depth: 1,
-    title: projectName(parts, key, file) || humanizeId(file ? fileStem(file) : key),
+    title: projectName(asset, file) || humanizeId(file ? fileStem(file) : key),
     subtitle: modelPlace(entry),
     kind: 'model',
     source: { kind: 'asset', path: joinPointer('/assets', key), ref: key },
     reorder: renderOrder,
-    enabled: entry.enabled !== false,
+    enabled: isEntryShown(entry, asset),
     issues: file ? noIssues : [error('Model asset has no file')],
     preview: file || stringOr(entry.folder, undefined),
   };
 }
 
 /** What the author calls the model's file; an entry by name alone is shown by that name. */
-function projectName(
-  { manifest, projectAssets }: StackParts,
-  key: string,
-  file: string,
-): string | undefined {
-  const asset = file ? findProjectFile(manifest, projectAssets, key) : undefined;
-  return asset?.originalPath === file ? asset.name : undefined;
+function projectName(asset: ProjectAsset | undefined, file: string): string | undefined {
+  return file && asset?.originalPath === file ? asset.name : undefined;
 }
 
 function modelPlace(entry: JsonObject): string {

@@ -1,6 +1,7 @@
 import { ChevronRight, Eye, EyeOff, Square } from 'lucide-react';
 import type { ProjectAsset } from '../../../document/projectRecord';
 import { useProjectStore } from '../../../document/store/projectStore';
+import { useAssetShown } from '../../../document/store/useAssetShown';
 import { IconButton } from '../../../ui/controls/IconButton';
 import { Tooltip } from '../../../ui/controls/Tooltip';
 import { icon } from '../../../ui/icons/icon';
@@ -35,7 +36,7 @@ function ModelRow({ model }: { readonly model: ProjectAsset }) {
   const isTarget = useAnimationPlaybackStore(
     (playback) => playback.selectedAnimationModelId === model.id,
   );
-  const isVisible = model.visible !== false;
+  const isVisible = useAssetShown(model);
   const visibilityAction = isVisible ? 'Hide model' : 'Show model';
   return (
     <li data-target={isTarget} className={styles.model}>

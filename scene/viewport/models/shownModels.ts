@@ -8,6 +8,7 @@ import {
 } from '../../../base/json';
 import { fileStem } from '../../../base/paths';
 import type { FilterManifest } from '../../../document/filterManifest';
+import { isEntryShown } from '../../../document/manifest/assetVisibility';
 import { type ModelTransform, readEntryScale } from '../../../document/manifest/modelEntries';
 import { findAssetEntryKey } from '../../../document/manifest/projectFiles';
 import type { ProjectAsset, ProjectRecord } from '../../../document/projectRecord';
@@ -64,9 +65,9 @@ export function listShownModels({
   assets,
 }: Pick<ProjectRecord, 'assets'> & { readonly manifest: Entries }): ShownModel[] {
   return assets.flatMap((asset) => {
-    if (asset.type !== 'model' || asset.visible === false) return [];
+    if (asset.type !== 'model') return [];
     const entry = asObject(findManifestEntryForAsset(manifest, asset, assets));
-    if (entry.enabled === false) return [];
+    if (!isEntryShown(entry, asset)) return [];
     const { faceAnchor, blendshapes: bindings } = entry;
     const { clip } = asObject(entry.animation ?? asset.animationConfig);
     return [{ asset, ...placementOf(entry, asset), faceAnchor, bindings, clip }];

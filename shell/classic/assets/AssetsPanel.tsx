@@ -1,6 +1,7 @@
 import { Eye, EyeOff, Trash2 } from 'lucide-react';
 import type { ProjectAsset } from '../../../document/projectRecord';
 import { useProjectStore } from '../../../document/store/projectStore';
+import { useAssetShown } from '../../../document/store/useAssetShown';
 import { useViewportStore } from '../../../scene/viewport/viewportStore';
 import { Button } from '../../../ui/controls/Button';
 import { IconButton } from '../../../ui/controls/IconButton';
@@ -39,9 +40,9 @@ export function AssetsPanel() {
 }
 
 function AssetCard({ asset }: { readonly asset: ProjectAsset }) {
-  const { id, name, type, visible } = asset;
+  const { id, name, type } = asset;
   const isSelected = useViewportStore((view) => view.selectedModelAssetId === id);
-  const isHidden = visible === false;
+  const isHidden = !useAssetShown(asset);
   const isSelectable = type === 'model' || type === 'audio';
   const eyeLabel = isHidden ? 'Show model' : 'Hide model';
   const text = (

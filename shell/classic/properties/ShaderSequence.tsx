@@ -1,3 +1,4 @@
+import { isAssetShown } from '../../../document/manifest/assetVisibility';
 import type { BackgroundSegmentationConfig } from '../../../document/manifest/backdrop';
 import { customShaderPassId } from '../../../document/manifest/chainPasses';
 import { useProjectStore } from '../../../document/store/projectStore';
@@ -12,13 +13,15 @@ export const useCustomPass = () =>
 export function ShaderSequence() {
   const project = useShownProject();
   const metadata = project?.manifest.metadata;
-  const customPass = useCustomPass();
   return (
     <PipelineStageView
       config={metadata?.backgroundSegmentation as BackgroundSegmentationConfig | undefined}
-      hasModels={project?.assets.some(({ type }) => type === 'model') ?? false}
+      hasModels={
+        project?.assets.some((asset) => asset.type === 'model' && isAssetShown(project, asset)) ??
+        false
+      }
       hasFaceMask={metadata?.faceMask?.enabled === true}
-      customPass={customPass?.enabled === false ? undefined : customPass}
+      customPass={useCustomPass()}
     />
   );
 }

@@ -1,4 +1,5 @@
 import { Camera, Layers, MonitorPlay, PersonStanding, Sparkles } from 'lucide-react';
+import type { ReactNode } from 'react';
 import type { ChainPass } from '../../../document/filterManifest';
 import type { BackgroundSegmentationConfig } from '../../../document/manifest/backdrop';
 import { icon } from '../../../ui/icons/icon';
@@ -36,7 +37,7 @@ export function PipelineStageView(props: PipelineStageViewProps) {
         </PipelineStageCard>
         <BackgroundStage config={config} />
         {passBefore3D && (
-          <PipelineStageCard icon={<PassIcon />} title="2b · Custom shader pass" tone="active">
+          <PassStage title="2b · Custom shader pass" pass={passBefore3D}>
             <p>Full-frame GLSL, reads the stage above.</p>
             {passBefore3D.enableFeedback && (
               <p>
@@ -44,7 +45,7 @@ export function PipelineStageView(props: PipelineStageViewProps) {
                 accumulation persist across frames. The only stage that can.
               </p>
             )}
-          </PipelineStageCard>
+          </PassStage>
         )}
         <PipelineStageCard icon={<OverlayIcon />} title="3 · Overlay stage (fixed)" tone="fixed">
           <ul className={styles.overlays}>
@@ -59,11 +60,7 @@ export function PipelineStageView(props: PipelineStageViewProps) {
           </p>
         </PipelineStageCard>
         {passAfter3D && (
-          <PipelineStageCard
-            icon={<PassIcon />}
-            title="3b · Custom shader pass (after 3D)"
-            tone="active"
-          >
+          <PassStage title="3b · Custom shader pass (after 3D)" pass={passAfter3D}>
             <p>
               Receives the composited frame — camera, face mask, occluder and 3D models — so it
               draws over all of them.
@@ -73,13 +70,28 @@ export function PipelineStageView(props: PipelineStageViewProps) {
                 <strong>Feedback on</strong> — samples its own previous frame.
               </p>
             )}
-          </PipelineStageCard>
+          </PassStage>
         )}
         <PipelineStageCard icon={<OutputIcon />} title="4 · Output" tone="muted">
           <p>Preview / recording / stream</p>
         </PipelineStageCard>
       </ol>
     </div>
+  );
+}
+
+interface PassStageProps {
+  readonly title: string;
+  readonly pass: ChainPass;
+  readonly children: ReactNode;
+}
+
+function PassStage({ title, pass, children }: PassStageProps) {
+  const isShown = pass.enabled !== false;
+  return (
+    <PipelineStageCard icon={<PassIcon />} title={title} tone={isShown ? 'active' : 'muted'}>
+      {isShown ? children : <p>Hidden — the picture passes straight through.</p>}
+    </PipelineStageCard>
   );
 }
 
