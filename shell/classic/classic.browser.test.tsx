@@ -203,6 +203,24 @@ test('a grade of the person switches segmentation on; typing by hand ends the co
   await expect.element(page.getByText('⛔ Missing "void main()" entry point.')).toBeVisible();
 });
 
+test('a sound plays as its settings say, in its track', async () => {
+  store().createNewProject('x');
+  store().addAsset(asset('boom.wav', 'audio'));
+  const track = { asset: 'boom', autoplay: true, loop: false };
+  const assets = { boom: { type: 'audio', file: 'boom.wav' } };
+  store().updateManifest({ ...store().project!.manifest, assets, audio: { tracks: [track] } });
+  useViewportStore.getState().setSelectedModelAssetId('boom.wav');
+  mount(<PropertiesPanel />);
+  const starts = page.getByRole('checkbox', { name: /^Autoplay when/ });
+  await expect.element(starts).toBeChecked();
+  await starts.click();
+  await expect.element(starts).not.toBeChecked();
+  expect(store().project!.manifest).toMatchObject({
+    assets,
+    audio: { tracks: [{ asset: 'boom', autoplay: false }] },
+  });
+});
+
 test('the mask takes the first artwork by the name that the package knows it by', async () => {
   store().createNewProject('x');
   store().addAsset(asset('Sparks (12 frames)', 'sequence'));
