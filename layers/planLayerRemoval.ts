@@ -11,6 +11,7 @@ import { fileStem } from '../base/paths';
 import { pluralize } from '../base/pluralize';
 import type { ChainPass, FilterManifest, ManifestPointer } from '../document/filterManifest';
 import { listAssetEntries } from '../document/manifest/assetKeys';
+import { audioPointersFor } from '../document/manifest/audio';
 import { passthroughPass } from '../document/manifest/defaultManifest';
 import { findMaskTexture, maskTexture } from '../document/manifest/faceMask';
 import { layerBlockList, layerBlocks } from '../document/manifest/layerBlocks';
@@ -25,7 +26,7 @@ import { namedFiles } from '../document/package/referencedFiles';
 import type { ProjectAsset } from '../document/projectRecord';
 import { type LayerStackRow, textGroupOf } from '../document/stack/layerStackRow';
 import { passInputSources } from '../document/stack/passInputSources';
-import { audioPointersFor, sortPointersForDeletion } from './removalPointers';
+import { sortPointersForDeletion } from './removalPointers';
 
 export interface LayerRemovalPlan {
   /** Why nothing can be removed. */

@@ -1,17 +1,4 @@
-import { asList, asObject } from '../base/json';
-import type { FilterManifest, ManifestPointer } from '../document/filterManifest';
-
-/** Every place that plays the sound, be it by itself or on a gesture. */
-export function audioPointersFor({ audio }: FilterManifest, key: string): ManifestPointer[] {
-  const block = asObject(audio);
-  const inLists = ['tracks', 'triggers'].flatMap((list) =>
-    asList(block[list]).flatMap((item, index) =>
-      item === key || asObject(item).asset === key ? [`/audio/${list}/${index}`] : [],
-    ),
-  );
-  const single = ['track', 'asset'].filter((name) => block[name] === key);
-  return [...inLists, ...single.map((name) => `/audio/${name}`)];
-}
+import type { ManifestPointer } from '../document/filterManifest';
 
 /** In such an order that deleting one never shifts or removes the target of a later one. */
 export function sortPointersForDeletion(pointers: readonly ManifestPointer[]): ManifestPointer[] {

@@ -63,6 +63,22 @@ export function removeAudioTrack(manifest: FilterManifest, track: ManifestPointe
   return deleteAtPointer(manifest, track);
 }
 
+/** Every place that plays the sound, be it by itself or on a gesture. */
+export function audioPointersFor({ audio }: FilterManifest, key: string): ManifestPointer[] {
+  const block = asObject(audio);
+  const inLists = ['tracks', 'triggers'].flatMap((list) =>
+    asList(block[list]).flatMap((item, index) =>
+      item === key || asObject(item).asset === key ? [`/audio/${list}/${index}`] : [],
+    ),
+  );
+  const single = ['track', 'asset'].filter((name) => block[name] === key);
+  return [...inLists, ...single.map((name) => `/audio/${name}`)];
+}
+
+/** What plays a sound that is gone would keep the filter from being exported. */
+export const withoutSound = (manifest: FilterManifest, key: string): FilterManifest =>
+  audioPointersFor(manifest, key).reduceRight(deleteAtPointer, manifest);
+
 export function setAudioTrackAsset(
   manifest: FilterManifest,
   track: ManifestPointer,

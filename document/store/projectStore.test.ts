@@ -296,6 +296,21 @@ test('removing a file takes along its own entry only', () => {
   expect(Object.keys(project().manifest.assets!)).toEqual(['other']);
 });
 
+test('a removed sound leaves nothing behind that would play it', () => {
+  for (const id of ['old', 'new']) add(asset('audio', 'boom.wav', { id }));
+  const audio = {
+    tracks: ['boom', { asset: 'other' }, { asset: 'boom' }],
+    triggers: [{ asset: 'boom' }],
+    masterVolume: 1,
+  };
+  store().updateManifest({ ...project().manifest, audio });
+  store().removeAsset('old');
+  expect(project().manifest.audio).toEqual(audio);
+  store().removeAsset('new');
+  const left = { tracks: [{ asset: 'other' }], triggers: [], masterVolume: 1 };
+  expect(project().manifest.audio).toEqual(left);
+});
+
 test('of a file imported twice, the first can go without taking the entry along', () => {
   for (const id of ['old', 'new']) {
     add(asset('texture', 'logo.png', { id }));

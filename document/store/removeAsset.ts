@@ -1,9 +1,10 @@
 import { stringOr } from '../../base/json';
+import { withoutSound } from '../manifest/audio';
 import { deleteAtPointer, joinPointer, setAtPointer } from '../manifest/pointer';
 import { findAssetEntryKey, findReferencedFile, projectPath } from '../manifest/projectFiles';
 import type { ProjectAsset, ProjectRecord } from '../projectRecord';
 
-/** The project without the asset, its manifest entry and, for a script, the game's pointer to it. */
+/** Without the asset and its entry, and with nothing that would play its sound or run its script. */
 export function withoutAsset(project: ProjectRecord, asset: ProjectAsset): ProjectRecord {
   const { manifest } = project;
   const assets = project.assets.filter((other) => other !== asset);
@@ -12,7 +13,9 @@ export function withoutAsset(project: ProjectRecord, asset: ProjectAsset): Proje
   const key = asset.manifestKey ?? findAssetEntryKey(manifest.assets, asset, project.assets);
   const isKept = twins.some((twin) => findAssetEntryKey(manifest.assets, twin) === key);
   const undeclared =
-    key === undefined || isKept ? manifest : deleteAtPointer(manifest, joinPointer('/assets', key));
+    key === undefined || isKept
+      ? manifest
+      : withoutSound(deleteAtPointer(manifest, joinPointer('/assets', key)), key);
   const wasMainScript =
     asset.type === 'script' &&
     twins.length === 0 &&
