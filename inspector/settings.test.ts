@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import type { FilterManifest } from '../document/filterManifest';
+import { backdropShader, gradedShader } from '../document/manifest/backdrop';
 import { buildLayerStack } from '../document/stack/layerStack';
 import { patchForColour, patchForMode, patchForSoftness } from './backdrop/backdropSettings';
 import { kindOf } from './editorKind';
@@ -50,6 +51,9 @@ test('only a generated backdrop shader follows the softness', () => {
   const softer = { ...colour, ...patchForSoftness(colour, 0.3) };
   expect(softer.customShader).toContain('0.3');
   expect(patchForSoftness(softer, 0.15).customShader).toBe(colour.customShader);
+  const table = { ...colour, lutAsset: 'warm.cube', lutOptions: {} };
+  const graded = { ...table, lutCombine: true, customShader: gradedShader(table) };
+  expect(backdropShader({ ...graded, ...patchForSoftness(graded, 0.3) })).toContain('0.3000');
   expect(patchForSoftness({ ...colour, customShader: 'mine' }, 0.3)).toEqual({ edgeSoftness: 0.3 });
   expect(patchForMode({ backgroundImage: 'lost' }, 'image', { image: 'sky' })).toMatchObject({
     mode: 'replace',

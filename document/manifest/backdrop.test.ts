@@ -1,9 +1,14 @@
 import { expect, test } from 'vitest';
+import {
+  buildSegmentationShader,
+  segmentationDefaults,
+} from '../../shader/colour/segmentationShader';
 import type { FilterManifest } from '../filterManifest';
 import { sortPassesByOrder } from '../stack/sortPassesByOrder';
 import {
   type BackgroundSegmentationConfig,
   bgSequencePassId,
+  gradedShader,
   mergeSegmentationConfig,
   setBackdrop,
 } from './backdrop';
@@ -49,11 +54,28 @@ test.each([
     { type: 'sequence', source: 'fire' },
   ],
   [
-    { mode: 'custom', customShader: 's', lutAsset: 'assets/warm.cube' },
+    { mode: 'custom', customShader: 'lutTexture', lutAsset: 'assets/warm.cube' },
     { type: 'asset', uniformName: 'lutTexture', source: 'warm' },
   ],
 ] as const)('the backdrop %o reads its file by key', (config, input) => {
   expect(backdropPass(config).inputs?.[1]).toMatchObject(input);
+});
+
+test('a grade that was generated into the paint can be taken out of it again', () => {
+  const grade = {
+    mode: 'custom',
+    lutAsset: 'warm.cube',
+    lutOptions: {},
+    presetOptions: {},
+  } as const;
+  const painted = { ...grade, customShader: buildSegmentationShader(segmentationDefaults).shader };
+  const graded = { ...grade, customShader: gradedShader(grade)! };
+  const pass = (config: BackgroundSegmentationConfig) => backdropPass(config).shader;
+  for (const made of [painted, graded]) {
+    expect(pass({ ...made, lutCombine: true })).toBe(graded.customShader);
+    expect(pass({ ...made, lutCombine: false })).toBe(painted.customShader);
+  }
+  expect(backdropPass(painted).inputs).toHaveLength(1);
 });
 
 test('block, flags and pass go together', () => {

@@ -7,6 +7,7 @@ import {
   type SegmentationOptions,
   segmentationDefaults,
 } from '../../shader/colour/segmentationShader';
+import { glslIdentifiers } from '../../shader/header/glslText';
 import type { FilterManifest, PassInput } from '../filterManifest';
 import { backdropBlurShader, backdropImageShader, backdropSequenceShader } from './backdropShaders';
 import { cameraInput, orderBefore, passesExcept, regeneratedPass, withPasses } from './chainPasses';
@@ -137,20 +138,26 @@ export function backdropShader(config: BackgroundSegmentationConfig): string {
         ? backdropSequenceShader(config)
         : passthroughShaderText;
     case 'custom':
-      return customBackdropShader(config);
+      return hasText(config.customShader) ? customBackdropShader(config) : passthroughShaderText;
     default:
       return passthroughShaderText;
   }
 }
 
-function customBackdropShader(config: BackgroundSegmentationConfig): string {
+/** The text behind a custom backdrop, as it runs. */
+export function customBackdropShader(config: BackgroundSegmentationConfig): string {
   const { customShader, lutCombine } = config;
-  if (!hasText(customShader)) return passthroughShaderText;
-  return (lutCombine && gradedShader(config)) || customShader;
+  if (!hasText(customShader)) return stringOr(customShader);
+  const graded = gradedShader(config);
+  if (lutCombine && graded) return graded;
+  // What was generated with a grade goes on without it.
+  return customShader === graded
+    ? buildSegmentationShader(presetOptionsOf(config)).shader
+    : customShader;
 }
 
 /** The generated paint with the backdrop's colour table folded in, where there is one. */
-function gradedShader(config: BackgroundSegmentationConfig): string | undefined {
+export function gradedShader(config: BackgroundSegmentationConfig): string | undefined {
   const { lutAsset, presetOptions, lutOptions, lutOrder } = config;
   if (!(lutAsset && presetOptions && lutOptions)) return undefined;
   return buildSegmentationLutShader({
@@ -160,6 +167,13 @@ function gradedShader(config: BackgroundSegmentationConfig): string | undefined 
     order: lutOrder || 'beforePaint',
   }).shader;
 }
+
+const lutSamplerOf = (config: BackgroundSegmentationConfig) =>
+  config.lutSampler || lutPassDefaults.samplerName;
+
+/** Whether the custom shader that runs reads the backdrop's colour table. */
+export const samplesLut = (config: BackgroundSegmentationConfig): boolean =>
+  glslIdentifiers(customBackdropShader(config)).has(lutSamplerOf(config));
 
 function backdropInputs(
   manifest: FilterManifest,
@@ -175,10 +189,10 @@ function backdropInputs(
     case 'replaceSequence':
       return input('sequence', 'seqTexture', config.backgroundSequence);
     case 'custom':
-      if (!hasText(config.customShader)) return [];
+      // A file that is gone must not hold up a shader that has no use for it.
       return [
-        ...input('asset', config.lutSampler || lutPassDefaults.samplerName, config.lutAsset),
-        ...(backdropShader(config).includes('uniform sampler2D backgroundImage')
+        ...(samplesLut(config) ? input('asset', lutSamplerOf(config), config.lutAsset) : []),
+        ...(customBackdropShader(config).includes('uniform sampler2D backgroundImage')
           ? input('asset', 'backgroundImage', config.backgroundImage)
           : []),
       ];

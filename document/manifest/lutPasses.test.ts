@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { buildLutPassShader, parseLutPassOptions } from '../../shader/colour/lutPassShader';
 import type { FilterManifest } from '../filterManifest';
 import type { ProjectRecord } from '../projectRecord';
-import { setBackdrop } from './backdrop';
+import { gradedShader, setBackdrop } from './backdrop';
 import { normaliseProjectLuts } from './lutPasses';
 
 const curve = 'LUT_1D_SIZE 2\n0 0 0\n1 1 1\n';
@@ -51,6 +51,18 @@ test('every grade follows its table to the new size', () => {
   expect(other).toBe(project.manifest.chain?.passes?.[2]);
   expect(backdrop?.shader).toContain('Only 64 slices are populated');
   expect(manifest.metadata?.backgroundSegmentation?.lutOptions).toEqual({ lutSize: 64 });
+});
+
+test('the text of a grade behind the person follows, too', () => {
+  const project = projectWith('warm.cube', curve);
+  const grade = { lutAsset: 'assets/warm.cube', lutOptions: { lutSize: 2 }, presetOptions: {} };
+  const texts = [shader, gradedShader(grade)!];
+  for (const customShader of texts) {
+    const config = { ...grade, mode: 'custom', lutCombine: true, customShader } as const;
+    const manifest = setBackdrop(project.manifest, config);
+    const { metadata } = normaliseProjectLuts({ ...project, manifest }).manifest;
+    expect(metadata?.backgroundSegmentation?.customShader).toContain('Only 64 slices');
+  }
 });
 
 test.each([

@@ -15,6 +15,7 @@ import {
   type BackgroundSegmentationConfig,
   backdropShader,
   backgroundSegmentationPassId,
+  gradedShader,
 } from './backdrop';
 import { ensureChain } from './defaultManifest';
 import { joinPointer, mergeAtPointer, setAtPointer } from './pointer';
@@ -126,14 +127,15 @@ function lutInput(pass: ChainPass, keys: ReadonlySet<string>): PassInput | undef
 function resizeBackdropGrade(
   manifest: FilterManifest,
   keys: ReadonlySet<string>,
-  { lutSize }: TableLayout,
+  layout: TableLayout,
 ): FilterManifest {
   const config = manifest.metadata?.backgroundSegmentation as
     | BackgroundSegmentationConfig
     | undefined;
   const lutKey = resolveAssetKey(manifest, stringOr(config?.lutAsset));
   if (!isObject(config?.lutOptions) || lutKey === undefined || !keys.has(lutKey)) return manifest;
-  const resized = { ...config, lutOptions: { ...config.lutOptions, lutSize } };
+  const lutOptions = { ...config.lutOptions, lutSize: layout.lutSize };
+  const resized = withResizedShader({ ...config, lutOptions }, config, layout);
   const before = backdropShader(config);
   const index = ensureChain(manifest).passes.findIndex(
     (pass) => pass?.id === backgroundSegmentationPassId && pass.shader === before,
@@ -142,4 +144,20 @@ function resizeBackdropGrade(
   return index < 0
     ? described
     : setAtPointer(described, `/chain/passes/${index}/shader`, backdropShader(resized));
+}
+
+/** The text in the block stays what it was generated as: a grade alone, or with paint. */
+function withResizedShader(
+  resized: BackgroundSegmentationConfig,
+  before: BackgroundSegmentationConfig,
+  layout: TableLayout,
+): BackgroundSegmentationConfig {
+  const { customShader, lutSampler = lutPassDefaults.samplerName } = before;
+  const pass = { shader: customShader };
+  if (isGeneratedLutPass(pass)) {
+    const options = { ...parseLutPassOptions(pass, lutSampler), ...layout };
+    return { ...resized, customShader: buildLutPassShader(options).shader };
+  }
+  const isGraded = customShader !== undefined && customShader === gradedShader(before);
+  return isGraded ? { ...resized, customShader: gradedShader(resized) } : resized;
 }

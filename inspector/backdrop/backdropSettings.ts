@@ -67,12 +67,8 @@ export function patchForSoftness(
   config: BackgroundSegmentationConfig,
   edgeSoftness: number,
 ): Patch {
-  const { mode, customShader } = config;
-  const options = presetOptionsOf(config);
-  if (mode !== 'custom' || customShader !== buildSegmentationShader(options).shader) {
-    return { edgeSoftness };
-  }
-  const presetOptions = { ...options, edgeSoftness };
+  if (backdropMode(config) !== 'colour' || !config.customShader) return { edgeSoftness };
+  const presetOptions = { ...presetOptionsOf(config), edgeSoftness };
   return {
     edgeSoftness,
     presetOptions,

@@ -1,6 +1,10 @@
 import { asList, asObject, nonEmptyStringOr, stringOr } from '../../../base/json';
 import type { AiToolResult } from '../../../bridge/aiRecords';
 import type { FilterManifest } from '../../../document/filterManifest';
+import {
+  type BackgroundSegmentationConfig,
+  customBackdropShader,
+} from '../../../document/manifest/backdrop';
 import { findReferencedFile } from '../../../document/manifest/projectFiles';
 import { assetText } from '../../../document/parameters/textFiles';
 import type { ProjectAsset } from '../../../document/projectRecord';
@@ -50,8 +54,8 @@ function describePass(pass: ReturnType<typeof asObject>, assets: readonly Projec
 }
 
 function backgroundShader({ metadata }: FilterManifest): string | undefined {
-  const { mode, customShader } = asObject(metadata?.backgroundSegmentation);
-  return mode === 'custom' ? textIn(customShader) : undefined;
+  const config: BackgroundSegmentationConfig = asObject(metadata?.backgroundSegmentation);
+  return config.mode === 'custom' ? textIn(customBackdropShader(config)) : undefined;
 }
 
 function faceMaskShader({ metadata }: FilterManifest, assets: readonly ProjectAsset[]) {

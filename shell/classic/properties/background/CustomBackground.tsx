@@ -1,6 +1,9 @@
 import { useDeferredValue, useMemo } from 'react';
-import { stringOr } from '../../../../base/json';
-import type { BackgroundSegmentationConfig } from '../../../../document/manifest/backdrop';
+import {
+  type BackgroundSegmentationConfig,
+  customBackdropShader,
+  gradedShader,
+} from '../../../../document/manifest/backdrop';
 import { Button } from '../../../../ui/controls/Button';
 import { Checkbox } from '../../../../ui/controls/Checkbox';
 import { lintBackgroundShader, starterBackgroundShader } from '../../shader/lintBackgroundShader';
@@ -9,12 +12,12 @@ import { TextFileButton } from '../TextFileButton';
 import { BackgroundPreset } from './BackgroundPreset';
 import { writeSegmentation } from './segmentation';
 
-/** What is typed or loaded here is no longer the combination that a grade was generated into. */
-const setShader = (customShader: string) => writeSegmentation({ customShader, lutCombine: false });
-
 /** A background shader of the author's own, written by hand or by the preset. */
 export function CustomBackground({ config }: { readonly config: BackgroundSegmentationConfig }) {
-  const shader = stringOr(config.customShader);
+  const shader = customBackdropShader(config);
+  // Any other text is no longer the combination that a grade was generated into.
+  const setShader = (customShader: string) =>
+    writeSegmentation({ customShader, lutCombine: customShader === gradedShader(config) });
   return (
     <>
       <BackgroundPreset config={config} />
