@@ -179,7 +179,7 @@ test('a pass that is still being typed counts as unsaved, and saving applies it'
   expect([store().isDirty, isAnyEditorUnsaved()]).toEqual([false, false]);
 });
 
-test('a grade of the person switches segmentation on; typing by hand ends the combination', async () => {
+test('a generated grade is on at once, with paint where there is some, until another is typed', async () => {
   store().createNewProject('x');
   const data = new TextEncoder().encode('LUT_3D_SIZE 2\n');
   store().addAsset(asset('warm.cube', 'lut', { data, originalPath: 'assets/warm.cube' }));
@@ -188,13 +188,21 @@ test('a grade of the person switches segmentation on; typing by hand ends the co
   await button(/^LUT asset/).click();
   await page.getByRole('option', { name: 'warm.cube' }).click();
   await button('Generate LUT shader').click();
-  expect(metadata().backgroundSegmentation).toMatchObject({ enabled: false, lutCombine: false });
+  expect(metadata()).toMatchObject({
+    backgroundSegmentation: { enabled: true, fullFrame: true, lutCombine: false },
+    backgroundSegmentationRequired: false,
+  });
   await page.getByRole('radio', { name: 'Person' }).click();
   await button('Generate LUT shader').click();
-  expect(metadata().backgroundSegmentation).toMatchObject({ enabled: true, lutCombine: false });
+  expect(metadata()).toMatchObject({
+    backgroundSegmentation: { enabled: true, fullFrame: false, lutCombine: false },
+    backgroundSegmentationRequired: true,
+  });
+  await button('Background').click();
+  await page.getByText(/^Preset — colour/).click();
+  await page.getByRole('radio', { name: 'Both' }).click();
   await button('Generate LUT shader').click();
   expect(metadata().backgroundSegmentation).toMatchObject({ lutCombine: true });
-  await button('Background').click();
   await page.getByRole('textbox', { name: 'Background Shader' }).fill('void');
   expect(metadata().backgroundSegmentation).toMatchObject({
     lutCombine: false,

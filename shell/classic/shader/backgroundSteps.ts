@@ -1,4 +1,8 @@
-import type { BackgroundSegmentationConfig } from '../../../document/manifest/backdrop';
+import {
+  type BackgroundSegmentationConfig,
+  samplesLut,
+  showsWrittenShader,
+} from '../../../document/manifest/backdrop';
 
 export interface BackgroundStep {
   readonly label: string;
@@ -11,8 +15,9 @@ const isCombined = (config: BackgroundSegmentationConfig) =>
 
 /** Grade and paint each want the one background shader for themselves. */
 export function hasRivalGrade(config: BackgroundSegmentationConfig = {}): boolean {
-  const { enabled, mode, lutAsset } = config;
-  return enabled === true && mode === 'custom' && Boolean(lutAsset) && !isCombined(config);
+  const { enabled, mode, lutAsset, presetOptions } = config;
+  const hasBoth = Boolean(lutAsset && presetOptions);
+  return enabled === true && mode === 'custom' && hasBoth && !isCombined(config);
 }
 
 /** What the background shader does with a frame, in order. */
@@ -23,7 +28,8 @@ export function backgroundSteps(config: BackgroundSegmentationConfig = {}): Back
     const label = mode === 'blur' ? 'Blur background' : 'Replace background';
     return [{ label, detail: 'built-in segmentation shader' }];
   }
-  const target = presetOptions?.target;
+  // Any other text runs in the place of the paint.
+  const target = showsWrittenShader(config) ? undefined : presetOptions?.target;
   const gradeOf = (detail: string) => ({ label: 'Colour grade (LUT)', detail });
   const rules: readonly (readonly [isRun: boolean, step: BackgroundStep])[] = [
     [
@@ -42,7 +48,10 @@ export function backgroundSteps(config: BackgroundSegmentationConfig = {}): Back
       isCombined(config) && lutOrder === 'afterPaint',
       gradeOf('the composited result — painted fills graded too'),
     ],
-    [hasRivalGrade(config), gradeOf('standalone — NOT combined with the paint')],
+    [
+      !isCombined(config) && samplesLut(config),
+      gradeOf('standalone — NOT combined with the paint'),
+    ],
   ];
   return rules.filter(([isRun]) => isRun).map(([, step]) => step);
 }

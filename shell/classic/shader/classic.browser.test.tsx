@@ -205,8 +205,9 @@ test('the stages follow the filter', async () => {
   expect(titles().some((title) => title?.startsWith('2b ·'))).toBe(false);
   await expect.element(text('3D models — none')).toBeVisible();
 
-  view({ config: { ...config, lutOptions: undefined }, customPass: { id: 'custom_shader' } });
-  await expect.element(text(/^3\. Colour grade \(LUT\) — standalone/)).toBeVisible();
+  const alone = { ...config, lutOptions: undefined, customShader: 'lutTexture' };
+  view({ config: alone, customPass: { id: 'custom_shader' } });
+  await expect.element(text(/^1\. Colour grade \(LUT\) — standalone/)).toBeVisible();
   await expect.element(text(/whichever you generate last wins/)).toBeVisible();
   await expect.element(text(/, and this custom pass cannot draw over them\./)).toBeVisible();
 });

@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import { presetOptionsOf } from '../../../../document/manifest/backdrop';
+import { tableLayout } from '../../../../document/manifest/lutPasses';
 import { useProjectStore } from '../../../../document/store/projectStore';
 import {
   buildLutPassShader,
@@ -7,7 +8,7 @@ import {
   type LutMaskTarget,
   lutPassDefaults,
 } from '../../../../shader/colour/lutPassShader';
-import { maxLutSize, readCubeLutSize } from '../../../../shader/colour/lutSize';
+import { maxLutSize } from '../../../../shader/colour/lutSize';
 import { buildSegmentationLutShader } from '../../../../shader/colour/segmentationShader';
 import { Button } from '../../../../ui/controls/Button';
 import { Checkbox } from '../../../../ui/controls/Checkbox';
@@ -54,24 +55,26 @@ export function ColourLut() {
   }
 
   const table = tables.find(({ id }) => id === selectedId);
-  const detectedSize = table?.data ? readCubeLutSize(table.data) : null;
-  const lutSize = detectedSize ?? options.lutSize;
-  const grade = buildLutPassShader({ ...options, lutSize });
+  const layout = table && tableLayout(table);
+  const lutSize = layout?.lutSize ?? options.lutSize;
+  const grade = buildLutPassShader({ ...options, ...layout });
 
   const generate = () => {
     if (!table) return;
     const { samplerName, intensity, maskTarget } = options;
     const config = storedSegmentation() ?? {};
-    const combine = config.enabled === true && isCombined;
-    const seg = presetOptionsOf(config);
+    const hasPaint = config.enabled === true && config.mode === 'custom' && config.presetOptions;
+    const combine = isCombined && Boolean(hasPaint);
+    const presetOptions = presetOptionsOf(config);
     const customShader = combine
-      ? buildSegmentationLutShader({ seg, lut: options, lutSize, order }).shader
+      ? buildSegmentationLutShader({ seg: presetOptions, lut: options, lutSize, order }).shader
       : grade.shader;
     writeSegmentation({
-      ...(grade.needsMask && { enabled: true }),
+      enabled: true,
       mode: 'custom',
-      fullFrame: false,
+      fullFrame: !combine && !grade.needsMask,
       customShader,
+      ...(combine && { presetOptions }),
       lutAsset: table.originalPath || table.name,
       lutSampler: samplerName,
       lutCombine: combine,
@@ -107,7 +110,7 @@ export function ColourLut() {
         onChange={(intensity) => setOptions({ ...options, intensity })}
       />
       <p className={styles.note}>{describeLutGrade(options)}</p>
-      {table && <TableSize size={detectedSize} assumed={options.lutSize} />}
+      {table && <TableSize size={layout?.lutSize ?? null} assumed={options.lutSize} />}
       {grade.needsMask && (
         <p className={styles.note}>
           Uses the segmentation mask — segmentation is enabled automatically so the shader can tell
