@@ -79,6 +79,8 @@ export interface AssetTransform {
   readonly position: Vec3;
   readonly rotation: Vec3;
   readonly scale: Vec3;
+  /** The place counts from the head's centre, unless the model is pinned elsewhere. */
+  readonly faceAnchor?: 'canonical';
 }
 
 export interface AssetAnimationState {

@@ -1,6 +1,7 @@
 import { asObject, finiteOr, isObject, type JsonObject, type Vec3, vec3Or } from '../../base/json';
 import type { FilterManifest, ManifestPointer } from '../filterManifest';
 import type { PhysicsConfig } from '../projectRecord';
+import { isHandAnchored } from './anchors';
 import { findEntry, patchEntry } from './assetEntries';
 import { copyPhysics } from './physics';
 import { merge, mergeAtPointer } from './pointer';
@@ -51,6 +52,14 @@ export function writeModelTransform(
   { position, rotation, scale }: ModelTransform,
 ): FilterManifest {
   return patchModel(manifest, model, { position, rotation, scale: compactScale(scale) });
+}
+
+/** Has an unpinned model count from the head's centre; without a pin, it counts from the nose tip. */
+export function centreUnpinned(manifest: FilterManifest, model: AssetReference): FilterManifest {
+  const entry = findModelEntry(manifest, model)?.entry;
+  const isPinned =
+    isObject(entry?.faceAnchor) || entry?.faceAnchor === 'canonical' || isHandAnchored(entry);
+  return isPinned ? manifest : patchEntry(manifest, model, { faceAnchor: 'canonical' });
 }
 
 export function readModelTransform(

@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { asObject, finiteOr, type JsonObject, stringOr, type Vec3 } from '../../../../base/json';
 import {
+  centreUnpinned,
   readModelTransform,
   setModelEyeGaze,
   setModelFaceOcclusion,
@@ -32,18 +33,24 @@ const smallestScale = 0.000001;
 /** Where the model sits on the head, and how it stands to it. */
 export function TransformSettings({ asset }: ModelProps) {
   const manifest = useProjectStore(({ project }) => project?.manifest);
-  const { position, rotation, scale } = transformOf(asset, manifest);
+  const { position, rotation, scale, faceAnchor } = transformOf(asset, manifest);
   const [isUniform, setUniform] = useState(true);
   const applied = manifest && readModelTransform(manifest, asset);
-  const isPending = JSON.stringify(applied) !== JSON.stringify({ position, rotation, scale });
-  const take = ({ position, rotation, scale }: PlacementPreset) =>
-    setTransform(asset, { position, rotation, scale });
+  const isPending =
+    JSON.stringify(applied) !== JSON.stringify({ position, rotation, scale }) ||
+    (faceAnchor && manifest && centreUnpinned(manifest, asset) !== manifest);
+  const take = ({ position, rotation, scale }: PlacementPreset, anchor?: typeof faceAnchor) =>
+    setTransform(asset, { position, rotation, scale, faceAnchor: anchor });
 
   return (
     <div className={styles.stack}>
       <div className={styles.pair}>
         {places.map((preset) => (
-          <Button key={preset.name} title={preset.description} onClick={() => take(preset)}>
+          <Button
+            key={preset.name}
+            title={preset.description}
+            onClick={() => take(preset, 'canonical')}
+          >
             {preset.name}
           </Button>
         ))}

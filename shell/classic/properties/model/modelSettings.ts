@@ -1,8 +1,8 @@
 import type { JsonObject } from '../../../../base/json';
 import type { FilterManifest } from '../../../../document/filterManifest';
 import {
+  centreUnpinned,
   findModelEntry,
-  type ModelTransform,
   readModelAnimation,
   readModelTransform,
   setModelAnimation,
@@ -12,6 +12,7 @@ import {
 } from '../../../../document/manifest/modelEntries';
 import type {
   AssetAnimationConfig,
+  AssetTransform,
   ProjectAsset,
   SpringBoneConfig,
 } from '../../../../document/projectRecord';
@@ -21,7 +22,7 @@ import type { AnimationSettings } from '../../../../scene/panels/playback/Animat
 import { keyNames } from '../../../../ui/keyNames';
 import { toast } from '../../../../ui/notices/toast';
 
-const restingTransform: ModelTransform = {
+const restingTransform: AssetTransform = {
   position: [0, 0, 0],
   rotation: [0, 0, 0],
   scale: [1, 1, 1],
@@ -32,10 +33,10 @@ const newAnimation: AnimationSettings = { playbackSpeed: 1, speed: 1, loop: true
 const currentManifest = () => useProjectStore.getState().project?.manifest ?? {};
 
 /** The model's place as its author has set it here, applied to the filter or not. */
-export const transformOf = (asset: ProjectAsset, manifest = currentManifest()): ModelTransform =>
+export const transformOf = (asset: ProjectAsset, manifest = currentManifest()): AssetTransform =>
   asset.transform ?? readModelTransform(manifest, asset) ?? restingTransform;
 
-export function setTransform(asset: ProjectAsset, patch: Partial<ModelTransform>): void {
+export function setTransform(asset: ProjectAsset, patch: Partial<AssetTransform>): void {
   useProjectStore.getState().setAssetTransform(asset.id, { ...transformOf(asset), ...patch });
 }
 
@@ -71,8 +72,18 @@ function apply(what: string, edit: ManifestEdit): void {
   );
 }
 
-export const applyTransform = (asset: ProjectAsset) =>
-  apply('Transform', (manifest) => writeModelTransform(manifest, asset, transformOf(asset)));
+export function applyTransform(asset: ProjectAsset): void {
+  const transform = transformOf(asset);
+  // From here on the pin is the filter's, which another editor may take off again.
+  if (transform.faceAnchor) setTransform(asset, { faceAnchor: undefined });
+  apply('Transform', (manifest) =>
+    writeModelTransform(
+      transform.faceAnchor ? centreUnpinned(manifest, asset) : manifest,
+      asset,
+      transform,
+    ),
+  );
+}
 
 export const applyAnimation = (asset: ProjectAsset) =>
   apply('Animation', (manifest) => writeAnimation(manifest, asset, animationOf(asset)));
