@@ -1,6 +1,7 @@
 import { type AnimationAction, AnimationMixer, LoopOnce, LoopRepeat, type Object3D } from 'three';
 import { asObject, finiteOr, stringOr } from '../../../../base/json';
 import type { NamedClip } from '../../../../scene/rig/loadModel';
+import type { FaceSignalTrigger } from '../../../../scripting/triggers/faceSignalTrigger';
 import type { FilterTriggers } from '../signals/filterTriggers';
 import type { TriggerDrive } from '../signals/triggerDrive';
 
@@ -11,6 +12,14 @@ const actions: Readonly<Record<string, (clip: ModelClip) => void>> = {
   pause: (clip) => clip.pause(),
   restart: (clip) => clip.restart(),
   reverse: (clip) => clip.reverse(),
+};
+
+/** All that a clip could react to before there were named triggers. */
+const anyBlink: FaceSignalTrigger = {
+  binding: 'event',
+  gesture: 'raw',
+  signal: 'blinkLeft',
+  holdMs: 0,
 };
 
 /** Plays the clip that a model's entry names, from the start or when the face says so. */
@@ -31,10 +40,15 @@ export class ModelClip {
     const { clip, autoplay, loop, holdLastFrame, when, ...settings } = asObject(animation);
     this.mixer = new AnimationMixer(model);
     this.speed = finiteOr(settings.speed, finiteOr(settings.playbackSpeed, 1));
-    this.trigger = when ? triggers.byName(stringOr(when), owner) : undefined;
+    const isOlderForm = settings.trigger === 'blink' && settings.type === 'toggle_direction';
+    const turnsOnBlink = !when && isOlderForm;
+    this.trigger = turnsOnBlink
+      ? triggers.drive(anyBlink, owner)
+      : triggers.byName(stringOr(when), owner);
     const named = clips.findIndex(({ name }) => name === `${clip}`);
     const chosen = clips[named >= 0 ? named : finiteOr(clip, 0)] ?? clips[0];
-    this.onTrigger = actions[stringOr(settings.action)] ?? ((it) => it.toggle());
+    const action = turnsOnBlink ? 'reverse' : stringOr(settings.action);
+    this.onTrigger = actions[action] ?? ((it) => it.toggle());
     if (!chosen || !animation) return;
     this.action = this.mixer.clipAction(chosen.animation);
     this.action.setLoop(loop === false ? LoopOnce : LoopRepeat, Number.POSITIVE_INFINITY);
