@@ -1,5 +1,5 @@
 import { type ReactNode, useState } from 'react';
-import { beforeEach, expect, test } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import type { JsonObject } from '../../base/json';
 import { useProjectStore } from '../../document/store/projectStore';
@@ -12,6 +12,7 @@ import { useLightsEditorStore } from './lighting/lightsEditorStore';
 import { MaterialFxPanel } from './material/MaterialFxPanel';
 import { PhysicsPanel } from './physics/PhysicsPanel';
 import { AnimationTimeline } from './playback/AnimationTimeline';
+import { type AnimationSettings, AnimationTriggerConfig } from './playback/AnimationTriggerConfig';
 import { useAnimationPlaybackStore } from './playback/playbackStore';
 
 const store = useProjectStore;
@@ -161,4 +162,23 @@ test('the timeline seeks, steps and says what it waits for', async () => {
   await page.getByRole('button', { name: 'Stop' }).click();
   await page.getByRole('button', { name: 'Step Back' }).click();
   expect(playback.getState().currentTime).toBe(0);
+});
+
+test('a clip waits for its first trigger, and starts by itself again without one', async () => {
+  const change = vi.fn();
+  mount(
+    <Holder<AnimationSettings> initial={{ autoplay: true }} onChange={change}>
+      {(config, onChange) => (
+        <AnimationTriggerConfig config={config} onChange={onChange} onSave={() => undefined} />
+      )}
+    </Holder>,
+  );
+  const choose = async (trigger: string) => {
+    await page.getByRole('button', { name: /^Trigger/ }).click();
+    await page.getByRole('option', { name: trigger }).click();
+  };
+  await choose('Blink');
+  expect(change).toHaveBeenLastCalledWith({ trigger: 'blink', autoplay: false });
+  await choose('None (Autoplay)');
+  expect(change).toHaveBeenLastCalledWith({ trigger: '', autoplay: true });
 });

@@ -53,8 +53,8 @@ export function AnimationTriggerConfig(props: AnimationTriggerConfigProps) {
   const change = (patch: Partial<AnimationSettings>) => onChange({ ...config, ...patch });
   const setSpeed = (value: number) => change({ playbackSpeed: value, speed: value });
   const setTrigger = (chosen: string) => {
-    if (!chosen) change({ trigger: chosen, autoplay: true });
-    else change({ trigger: chosen, autoplay: autoplay ?? false });
+    // With its first trigger a clip waits for that one, though it has started by itself until now.
+    change({ trigger: chosen, autoplay: chosen ? Boolean(trigger && autoplay) : true });
   };
   const isCustom = Boolean(trigger) && !triggers.some(({ value }) => value === trigger);
   return (
