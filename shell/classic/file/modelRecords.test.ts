@@ -67,6 +67,17 @@ test('what is typed for a model is in every copy of the filter, applied or not',
   expect(store().project!.manifest).toEqual(manifest);
 });
 
+test('a usual place is saved with its pin, which another editor may take off again', async () => {
+  open({});
+  store().setAssetTransform('hat', { position: [0, 7, 0], faceAnchor: 'canonical' });
+  await storeDrafts();
+  expect(entry()).toMatchObject({ position: [0, 7, 0], faceAnchor: 'canonical' });
+  const hat = { type: 'model3d', file: 'hat.glb', position: [0, 7, 0] };
+  store().updateManifest({ assets: { hat } });
+  await storeDrafts();
+  expect(entry()).not.toHaveProperty('faceAnchor');
+});
+
 test('a model that is imported for settings which are there already takes them over', () => {
   open({ physics }, []);
   store().addAsset(file);

@@ -6,11 +6,11 @@ import {
   readModelPhysics,
   readModelTransform,
   setModelPhysics,
-  writeModelTransform,
 } from '../../../document/manifest/modelEntries';
 import { readSpringBones } from '../../../document/manifest/springBones';
 import type {
   AssetAnimationConfig,
+  AssetTransform,
   EditableContents,
   ProjectAsset,
   ProjectRecord,
@@ -20,7 +20,7 @@ import { registerSessionPart, type SessionPart } from '../../../document/session
 import { editManifest } from '../../../document/store/editManifest';
 import { useProjectStore } from '../../../document/store/projectStore';
 import type { AnimationSettings } from '../../../scene/panels/playback/AnimationTriggerConfig';
-import { writeAnimation } from '../properties/model/modelSettings';
+import { writeAnimation, writeTransform } from '../properties/model/modelSettings';
 
 /**
  * Models keep the settings that this editor has not applied yet beside those of the filter. Another
@@ -80,10 +80,19 @@ const typedSettings: SessionPart = {
     return project !== null && !isSameJson(withTypedSettings(project), project.manifest);
   },
   storeDraft() {
-    const assets = useProjectStore.getState().project?.assets ?? [];
+    const { project, settleAssets } = useProjectStore.getState();
+    const { assets = [] } = project ?? {};
     editManifest((manifest) => withTypedSettings({ manifest, assets }));
+    if (assets.some(hasTypedPin)) settleAssets(assets.map(withoutTypedPin));
   },
 };
+
+const hasTypedPin = ({ transform }: ProjectAsset) => transform?.faceAnchor !== undefined;
+
+const withoutTypedPin = (asset: ProjectAsset): ProjectAsset =>
+  asset.transform && hasTypedPin(asset)
+    ? { ...asset, transform: { ...asset.transform, faceAnchor: undefined } }
+    : asset;
 
 const withTypedSettings = ({ manifest, assets }: EditableContents): FilterManifest =>
   assets.filter(({ type }) => type === 'model').reduce(withSettingsOf, manifest);
@@ -93,8 +102,8 @@ function withSettingsOf(manifest: FilterManifest, asset: ProjectAsset): FilterMa
   const { transform, animationConfig, physicsConfig } = asset;
   const stored = asFilterHasIt(manifest, asset);
   let edited = manifest;
-  if (transform && !isSameJson(transform, stored.transform)) {
-    edited = writeModelTransform(edited, asset, transform);
+  if (transform && !isSamePlace(transform, stored.transform)) {
+    edited = writeTransform(edited, asset, transform);
   }
   if (animationConfig && !isSameJson(animationConfig, stored.animationConfig)) {
     edited = writeAnimation(edited, asset, animationConfig as unknown as AnimationSettings);
@@ -104,3 +113,6 @@ function withSettingsOf(manifest: FilterManifest, asset: ProjectAsset): FilterMa
   }
   return edited;
 }
+
+const isSamePlace = ({ faceAnchor, ...place }: AssetTransform, stored?: AssetTransform) =>
+  !faceAnchor && isSameJson(place, stored);

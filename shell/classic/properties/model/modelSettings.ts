@@ -74,16 +74,21 @@ function apply(what: string, edit: ManifestEdit): void {
 
 export function applyTransform(asset: ProjectAsset): void {
   const transform = transformOf(asset);
-  // From here on the pin is the filter's, which another editor may take off again.
   if (transform.faceAnchor) setTransform(asset, { faceAnchor: undefined });
-  apply('Transform', (manifest) =>
-    writeModelTransform(
-      transform.faceAnchor ? centreUnpinned(manifest, asset) : manifest,
-      asset,
-      transform,
-    ),
-  );
+  apply('Transform', (manifest) => writeTransform(manifest, asset, transform));
 }
+
+/** The pin is the filter's from then on: another editor may take it off again. */
+export const writeTransform = (
+  manifest: FilterManifest,
+  asset: ProjectAsset,
+  transform: AssetTransform,
+): FilterManifest =>
+  writeModelTransform(
+    transform.faceAnchor ? centreUnpinned(manifest, asset) : manifest,
+    asset,
+    transform,
+  );
 
 export const applyAnimation = (asset: ProjectAsset) =>
   apply('Animation', (manifest) => writeAnimation(manifest, asset, animationOf(asset)));
