@@ -1,4 +1,4 @@
-import { type JsonObject, ownMember, stringOr } from '../../base/json';
+import { asObject, type JsonObject, ownMember, stringOr } from '../../base/json';
 import { withoutAssetsFolder, withoutExtension } from '../../base/paths';
 import { type LutPassOptions, lutPassDefaults } from '../../shader/colour/lutPassShader';
 import {
@@ -118,6 +118,19 @@ export function setBackdrop(
     ...(config.enabled === false && { enabled: false }),
   };
   return withPasses(described, [regeneratedPass(manifest, pass), ...others]);
+}
+
+/** A new backdrop: of the one before, only a shader that somebody wrote is kept, with the files it reads. */
+export function replaceBackdrop(
+  manifest: FilterManifest,
+  config: BackgroundSegmentationConfig,
+): FilterManifest {
+  const before: BackgroundSegmentationConfig = asObject(manifest.metadata?.backgroundSegmentation);
+  const keptShader = writtenShader(before);
+  if (!keptShader) return setBackdrop(manifest, config);
+  const { backgroundImage, lutAsset, lutSampler } = before;
+  const files = { backgroundImage, lutAsset, lutSampler };
+  return setBackdrop(manifest, merge({}, { ...files, ...config, keptShader }));
 }
 
 /** What the metadata asks of the engine for this backdrop. */

@@ -2,12 +2,14 @@ import { withoutExtension } from '../../base/paths';
 import { setHandAttachment } from '../../document/manifest/anchors';
 import { withRepeatingClip } from '../../document/manifest/assetEntries';
 import { setAudioTrackPlayback } from '../../document/manifest/audio';
-import type { BackgroundSegmentationConfig } from '../../document/manifest/backdrop';
+import {
+  type BackgroundSegmentationConfig,
+  replaceBackdrop,
+} from '../../document/manifest/backdrop';
 import { isGame } from '../../document/manifest/gameType';
 import { tableLayout } from '../../document/manifest/lutPasses';
 import { joinPointer } from '../../document/manifest/pointer';
 import { continueEdit, editManifest } from '../../document/store/editManifest';
-import { continueUndoStep, useProjectStore } from '../../document/store/projectStore';
 import { toast } from '../../ui/notices/toast';
 import {
   audioFileFilters,
@@ -55,8 +57,7 @@ export async function addBackgroundClip(): Added {
 }
 
 function setBackdrop(config: BackgroundSegmentationConfig): void {
-  continueUndoStep();
-  useProjectStore.getState().setBackgroundSegmentationConfig({ enabled: true, ...config });
+  continueEdit((manifest) => replaceBackdrop(manifest, { enabled: true, ...config }));
 }
 
 export async function addColourLut(file?: GivenFile): Added {

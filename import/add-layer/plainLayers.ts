@@ -1,5 +1,6 @@
 import { asObject } from '../../base/json';
 import type { FilterManifest } from '../../document/filterManifest';
+import { replaceBackdrop } from '../../document/manifest/backdrop';
 import { patchFaceMask } from '../../document/manifest/faceMask';
 import { merge, mergeAtPointer } from '../../document/manifest/pointer';
 import { addParameter } from '../../document/parameters/editParameters';
@@ -19,9 +20,9 @@ const patchMetadata = (patch: object) =>
 
 /** Each adds its layer to the open filter and gives the id of the layer's row. */
 export function addBackgroundBlur(): string {
-  useProjectStore
-    .getState()
-    .setBackgroundSegmentationConfig({ enabled: true, mode: 'blur', blurStrength: 15 });
+  editManifest((manifest) =>
+    replaceBackdrop(manifest, { enabled: true, mode: 'blur', blurStrength: 15 }),
+  );
   toast.success('Added a background blur', 'Adjust the strength in the layer settings.');
   return backdropRowId;
 }

@@ -97,6 +97,25 @@ test('a layer that a filter has only one of is shown, and keeps its settings', a
   expect([openProject(), selection()?.id]).toEqual([added, 'models']);
 });
 
+test('another background keeps the shader that somebody wrote for it, with its picture', async () => {
+  const customShader = 'void main() { /* mine */ }';
+  const written = { mode: 'custom', customShader, backgroundImage: 'sky', edgeSoftness: 0.3 };
+  edit({ metadata: { backgroundSegmentation: written } });
+  const keptShader = { customShader, fullFrame: false };
+  const backdrop = () => openProject().manifest.metadata?.backgroundSegmentation;
+  await runAddLayer('bg-blur');
+  const blur = { enabled: true, mode: 'blur', blurStrength: 15 };
+  expect(backdrop()).toEqual({ ...blur, backgroundImage: 'sky', keptShader });
+  picked = [{ fileName: 'sea.png', data: await pngPicture(4) }];
+  await runAddLayer('bg-image');
+  expect(backdrop()).toEqual({
+    enabled: true,
+    mode: 'replace',
+    backgroundImage: 'sea',
+    keptShader,
+  });
+});
+
 test('shaders ask for the wizard at their place, and nothing works without a project', async () => {
   expect(await runAddLayer('face-mask-shader')).toEqual({ next: 'shader', attach: 'mask' });
   store().clearProject();

@@ -1,5 +1,6 @@
 import { asList, asObject, finiteOr, type JsonObject, stringOr } from '../../../base/json';
 import type { AiToolResult } from '../../../bridge/aiRecords';
+import { replaceBackdrop } from '../../../document/manifest/backdrop';
 import { isGame } from '../../../document/manifest/gameType';
 import { getAtPointer, mergeAtPointer } from '../../../document/manifest/pointer';
 import { parseParamBinding, setLayerText } from '../../../document/manifest/textLayers';
@@ -47,9 +48,9 @@ export function setBackgroundBlur(args: JsonObject): AiToolResult {
 }
 
 function blurBackground(blurStrength: number): void {
-  useProjectStore
-    .getState()
-    .setBackgroundSegmentationConfig({ enabled: true, mode: 'blur', blurStrength });
+  editManifest((manifest) =>
+    replaceBackdrop(manifest, { enabled: true, mode: 'blur', blurStrength }),
+  );
 }
 
 function blurRadiusPx(strength: unknown): number {
