@@ -146,10 +146,19 @@ test('a removed row hands the focus on, and one undo brings everything back', as
     { id: 'title', type: 'text' },
   ]);
   confirm.mockRestore();
+});
 
-  await row('Camera').click();
-  await userEvent.keyboard('{Delete}');
-  await expect.poll(focused).toBe('Grain');
+test('a row that stays keeps the focus, so that pressing Delete again spares the next one', async () => {
+  const drawn = () => new Promise((resolve) => requestAnimationFrame(resolve));
+  const confirm = vi.spyOn(window, 'confirm').mockReturnValue(false);
+  for (const name of ['3D model layer', 'Camera']) {
+    await row(name).click();
+    await userEvent.keyboard('{Delete}');
+    await drawn();
+    expect(focused()).toBe(name);
+  }
+  expect(confirm).toHaveBeenCalledOnce();
+  confirm.mockRestore();
 });
 
 test('a model is copied beside its original', async () => {

@@ -91,7 +91,7 @@ export class LayersView {
     duplicateModelRow(row);
   }
 
-  /** Goes on to the next row, whether or not this one could be removed. */
+  /** Goes on to the next row, unless this one stayed: another press is not meant for its neighbour. */
   remove(row: LayerStackRow): void {
     const rows = this.visibleRows().map(({ id }) => id);
     const place = rows.indexOf(row.id);
@@ -99,7 +99,7 @@ export class LayersView {
     const { selection, select } = useShellUi.getState();
     const isGone = !this.visibleRows().some(({ id }) => id === row.id);
     if (isGone && selection?.id === row.id) select(null);
-    this.focusSoon([...rows.slice(place + 1), ...rows.slice(0, place).reverse()]);
+    this.focusSoon([row.id, ...rows.slice(place + 1), ...rows.slice(0, place).reverse()]);
   }
 
   /** What is chosen elsewhere, such as on the canvas, may lie far down the list or in a folded group. */
