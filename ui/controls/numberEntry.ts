@@ -29,8 +29,13 @@ export function numberAfterKey(
   );
 }
 
-/** The number that the text starts with, so that a typed unit does no harm. */
+const decimalComma = /^(\s*[-+]?\d*),(?=\d+(?![\d.,]))/;
+
+/**
+ * The number that the text starts with, so that a typed unit does no harm. Many authors write its
+ * decimals after a comma.
+ */
 export function readLeadingNumber(text: string): number | undefined {
-  const number = Number.parseFloat(text);
+  const number = Number.parseFloat(text.replace(decimalComma, '$1.'));
   return Number.isFinite(number) ? number : undefined;
 }

@@ -26,14 +26,18 @@ test.each([
   expect(normaliseNumber(value, rules)).toBe(normalised);
 });
 
-test('a typed number may go on with a unit', () => {
-  expect(['12.5 px', ' -.5', '1e2', '', '-', 'abc', 'Infinity'].map(readLeadingNumber)).toEqual([
-    12.5,
-    -0.5,
-    100,
-    undefined,
-    undefined,
-    undefined,
-    undefined,
-  ]);
+test.each([
+  ['12.5 px', 12.5],
+  [' -.5', -0.5],
+  ['1e2', 100],
+  ['1,5', 1.5],
+  ['-,25 px', -0.25],
+  ['1, 2', 1],
+  ['1,2,3', 1],
+  ['', undefined],
+  ['-', undefined],
+  ['abc', undefined],
+  ['Infinity', undefined],
+])('the typed text "%s" starts with the number %s', (text, number) => {
+  expect(readLeadingNumber(text)).toBe(number);
 });
