@@ -20,6 +20,13 @@ export function handOverTypedText(restedMs = 0): void {
   flushSync(() => field.dispatchEvent(new FocusEvent('focusout', { bubbles: true })));
 }
 
+/**
+ * Whether a field's blur means that its author is done with it. Otherwise only its window lost the
+ * focus, or the text was asked for: what is half typed must stay.
+ */
+export const isLeft = ({ target }: Pick<FocusEvent, 'target'>): boolean =>
+  document.activeElement !== target;
+
 globalThis.addEventListener?.(
   'input',
   ({ target }) => {

@@ -2,6 +2,8 @@ import { useState } from 'react';
 import { expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { mount } from '../../ui/testing/mount';
+import { handOverTypedText } from '../../ui/typedText';
+import { HexColourInput } from './HexColourInput';
 import { InspectorColour } from './InspectorColour';
 import { InspectorNumber } from './InspectorNumber';
 import { InspectorText } from './InspectorText';
@@ -59,4 +61,35 @@ test('passing through the fields reports nothing, typing in them does', async ()
   await number.click();
   await userEvent.keyboard('{ArrowUp}{Tab}');
   expect(report.mock.calls.flat()).toEqual(['Bye', 2, 2.1]);
+});
+
+function Name() {
+  const [name, setName] = useState('Hat');
+  const commit = (text: string) => {
+    report(text);
+    setName(text.trim());
+  };
+  return <InspectorText aria-label="Name" value={name} onCommit={commit} />;
+}
+
+test('a text that is asked for while it is typed stays in the box, and is told once', async () => {
+  report.mockClear();
+  mount(
+    <>
+      <Name />
+      <HexColourInput value="#102030" onCommit={report} />
+    </>,
+  );
+  const [name, code] = page.getByRole('textbox').all();
+  await name!.fill('Red ');
+  handOverTypedText();
+  await expect.element(name!).toHaveValue('Red ');
+  await userEvent.tab();
+  await expect.element(name!).toHaveValue('Red');
+  await code!.fill('#12ab');
+  handOverTypedText();
+  await userEvent.keyboard('34');
+  await expect.element(code!).toHaveValue('#12ab34');
+  await userEvent.tab();
+  expect(report.mock.calls.flat()).toEqual(['Red ', '#12ab34']);
 });

@@ -1,6 +1,7 @@
 import { type KeyboardEvent, useEffect, useRef, useState } from 'react';
 import type { LayerStackRow } from '../../document/stack/layerStackRow';
 import { TextInput } from '../../ui/controls/TextInput';
+import { isLeft } from '../../ui/typedText';
 import styles from './LayerRow.module.css';
 import { useLayersView } from './layersView';
 
@@ -29,11 +30,7 @@ export function LayerNameInput({ row }: { readonly row: LayerStackRow }) {
       value={name}
       className={styles.name}
       onChange={({ target }) => setName(target.value)}
-      onBlur={({ target }) => {
-        // Still its own when only the window has lost the focus: typing goes on.
-        if (document.activeElement === target) view.rename(row, name);
-        else view.finishRenaming(row, name);
-      }}
+      onBlur={(event) => (isLeft(event) ? view.finishRenaming(row, name) : view.rename(row, name))}
       onKeyDown={handleKey}
     />
   );

@@ -5,6 +5,7 @@ import { Field } from '../../ui/controls/Field';
 import { NumberField } from '../../ui/controls/NumberField';
 import { Switch } from '../../ui/controls/Switch';
 import { TextInput } from '../../ui/controls/TextInput';
+import { isLeft } from '../../ui/typedText';
 import styles from './CodePanel.module.css';
 import { numberStep, type ParameterFieldProps } from './ParameterRange';
 
@@ -86,7 +87,7 @@ function ColourStart({ decl, patch }: ParameterFieldProps) {
         spellCheck={false}
         value={typed ?? code}
         onChange={({ target }) => write(target.value)}
-        onBlur={() => setTyped(null)}
+        onBlur={(event) => isLeft(event) && setTyped(null)}
         className={styles.hex}
       />
     </>

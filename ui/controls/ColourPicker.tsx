@@ -9,6 +9,7 @@ import {
 } from '../../base/colour';
 import { useEscapeDismissal } from '../dismissal';
 import { icon } from '../icons/icon';
+import { isLeft } from '../typedText';
 import { Button } from './Button';
 import styles from './ColourPicker.module.css';
 import { getEyeDropper } from './eyeDropper';
@@ -103,7 +104,7 @@ function HexBox({ value, onChange }: HexBoxProps) {
         const colour = parseHexColour(target.value);
         if (colour) onChange(formatHexColour(colour));
       }}
-      onBlur={() => setDraft(null)}
+      onBlur={(event) => isLeft(event) && setDraft(null)}
     />
   );
 }

@@ -6,6 +6,7 @@ import {
   useRef,
   useState,
 } from 'react';
+import { isLeft } from '../typedText';
 import styles from './ControlSlider.module.css';
 import { readLeadingNumber } from './numberEntry';
 import { roundToDecimals } from './snapToStep';
@@ -31,8 +32,9 @@ export function ControlSlider(props: ControlSliderProps) {
 
   const clamp = (number: number) => Math.min(Math.max(number, min), max);
   const [text, setText] = useState(() => boxText(value, step));
+  const isTyping = useRef(false);
   useLayoutEffect(() => {
-    if (!dragging) setText(boxText(value, step));
+    if (!dragging && !isTyping.current) setText(boxText(value, step));
   }, [value, step, dragging]);
 
   const setFromX = (x: number) => {
@@ -43,12 +45,14 @@ export function ControlSlider(props: ControlSliderProps) {
   };
   useMouseDrag(dragging, setFromX, () => setDragging(false));
 
-  const commit = () => {
+  const commit = (isDone: boolean) => {
+    const wasTyping = isTyping.current;
+    isTyping.current = !isDone;
     // Leaving the box must not store the few decimals that it shows.
     if (text === boxText(value, step)) return;
     const typed = readLeadingNumber(text);
-    if (typed === undefined) setText(boxText(value, step));
-    else onChange(clamp(typed));
+    if (typed !== undefined) onChange(clamp(typed));
+    if (isDone && (wasTyping || typed === undefined)) setText(boxText(value, step));
   };
 
   const at = `${((value - min) / (max - min)) * 100}%`;
@@ -64,9 +68,9 @@ export function ControlSlider(props: ControlSliderProps) {
           disabled={disabled}
           className={styles.box}
           onChange={(event) => setText(event.target.value)}
-          onBlur={commit}
+          onBlur={(event) => commit(isLeft(event))}
           onKeyDown={(event: KeyboardEvent) => {
-            if (event.key === 'Enter') commit();
+            if (event.key === 'Enter') commit(true);
           }}
         />
         {unit && <span className={styles.unit}>{unit}</span>}

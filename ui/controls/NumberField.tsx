@@ -1,4 +1,12 @@
-import { type ComponentProps, type KeyboardEvent, type MouseEvent, useRef, useState } from 'react';
+import {
+  type ComponentProps,
+  type FocusEvent,
+  type KeyboardEvent,
+  type MouseEvent,
+  useRef,
+  useState,
+} from 'react';
+import { isLeft } from '../typedText';
 import { classNames } from './classNames';
 import { useFieldControl } from './fieldContext';
 import { useMergedRef } from './mergedRef';
@@ -42,9 +50,9 @@ export function NumberField({
   const text = draft ?? String(value);
   const rules = { step, min, max };
 
-  const commit = () => {
+  const commit = (event: FocusEvent) => {
     const typed = readLeadingNumber(text);
-    setDraft(null);
+    if (isLeft(event)) setDraft(null);
     if (typed !== undefined) onChange(normaliseNumber(typed, rules));
   };
 
@@ -90,7 +98,7 @@ export function NumberField({
         className={styles.box}
         value={text}
         onChange={(event) => setDraft(event.target.value)}
-        onFocus={() => setDraft(String(value))}
+        onFocus={() => setDraft(text)}
         onBlur={commit}
         onKeyDown={handleKey}
       />

@@ -1,4 +1,5 @@
-import { type ComponentProps, type KeyboardEvent, useState } from 'react';
+import { type ComponentProps, type FocusEvent, type KeyboardEvent, useState } from 'react';
+import { isLeft } from '../typedText';
 import { numberAfterKey, readLeadingNumber } from './numberEntry';
 import { TextInput } from './TextInput';
 
@@ -25,8 +26,8 @@ export function NumberInput(props: NumberInputProps) {
     if (number !== undefined && number === clamp(number)) onChange(number);
   };
 
-  const commit = () => {
-    setDraft(null);
+  const commit = (event: FocusEvent) => {
+    if (isLeft(event)) setDraft(null);
     const number = readLeadingNumber(text);
     if (number !== undefined && text !== String(value)) onChange(clamp(number));
   };
@@ -47,7 +48,7 @@ export function NumberInput(props: NumberInputProps) {
       {...rest}
       value={text}
       onChange={(event) => type(event.target.value)}
-      onFocus={() => setDraft(String(value))}
+      onFocus={() => setDraft(text)}
       onBlur={commit}
       onKeyDown={handleKey}
     />

@@ -1,5 +1,6 @@
 import { type KeyboardEvent, useRef, useState } from 'react';
 import { Tooltip } from '../../../ui/controls/Tooltip';
+import { isLeft } from '../../../ui/typedText';
 import styles from './FeatureCard.module.css';
 
 interface FeatureNameProps {
@@ -50,11 +51,10 @@ export function FeatureName({ name, isActive, onRename }: FeatureNameProps) {
       className={styles.nameBox}
       onFocus={({ target }) => target.select()}
       onKeyDown={leave}
-      onBlur={({ target }) => {
-        const typed = target.value.trim();
+      onBlur={(event) => {
+        const typed = event.target.value.trim();
         if (typed && typed !== name) onRename(typed);
-        // Still its own when only the window has lost the focus: typing goes on.
-        if (document.activeElement !== target) setRenaming(false);
+        if (isLeft(event)) setRenaming(false);
       }}
     />
   );

@@ -4,6 +4,7 @@ import { Field } from '../../../ui/controls/Field';
 import { NumberInput } from '../../../ui/controls/NumberInput';
 import { TextInput } from '../../../ui/controls/TextInput';
 import { useFocusHandover } from '../../../ui/focusHandover';
+import { isLeft } from '../../../ui/typedText';
 import styles from './PhysicsPanel.module.css';
 import { type PhysicsBoneGroup, parseBoneList } from './physicsConfig';
 
@@ -133,8 +134,8 @@ function BoneListField({ bones, disabled, onChange }: BoneListFieldProps) {
         placeholder="Ear.L, EarTip.L"
         disabled={disabled}
         value={draft ?? text}
-        onFocus={() => setDraft(text)}
-        onBlur={() => setDraft(null)}
+        onFocus={() => setDraft(draft ?? text)}
+        onBlur={(event) => isLeft(event) && setDraft(null)}
         onChange={(event) => {
           setDraft(event.target.value);
           onChange(parseBoneList(event.target.value));

@@ -1,4 +1,4 @@
-import { useRef } from 'react';
+import { type FocusEventHandler, useRef } from 'react';
 import { classNames } from '../../../ui/controls/classNames';
 import { Field } from '../../../ui/controls/Field';
 import { useFieldControl } from '../../../ui/controls/fieldContext';
@@ -10,7 +10,7 @@ interface MetadataFieldProps {
   readonly value: string;
   /** Without it the field can only be read. */
   readonly onChange?: (value: string) => void;
-  readonly onBlur?: () => void;
+  readonly onBlur?: FocusEventHandler;
   /** What becomes of the text as it is typed. */
   readonly clean?: (text: string) => string;
   readonly mono?: boolean;

@@ -9,6 +9,7 @@ import type { ProjectRecord } from '../../../document/projectRecord';
 import { Field } from '../../../ui/controls/Field';
 import { Select } from '../../../ui/controls/Select';
 import { SectionLabel } from '../../../ui/modal/SectionLabel';
+import { isLeft } from '../../../ui/typedText';
 import styles from './ExportDialog.module.css';
 import { exportSlug, formatExportDate } from './exportMetadata';
 import { MetadataField } from './MetadataField';
@@ -116,7 +117,7 @@ function Tags({ tags, onChange }: TagsProps) {
       label="Tags"
       value={draft ?? tags.join(', ')}
       onChange={change}
-      onBlur={() => setDraft(undefined)}
+      onBlur={(event) => isLeft(event) && setDraft(undefined)}
     />
   );
 }
