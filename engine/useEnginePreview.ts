@@ -1,4 +1,5 @@
 import { create } from 'zustand';
+import { isSameJson } from '../base/json';
 import type { EngineLoopStats } from '../bridge/engine/kelvraNative';
 import type { BeautyState } from '../face/beauty/beautyState';
 import type { CapturePreview } from './previewCapture';
@@ -117,7 +118,12 @@ export const useEnginePreview = create<EnginePreviewState & EnginePreviewActions
     setRenderSize: (width, height) => setSize('renderSize', width, height),
     setFrameSize: (width, height) => setSize('frameSize', width, height),
     setStats: (stats) => set({ stats }),
-    setNotDrawn: (notDrawn, broken = []) => set({ notDrawn, broken }),
+    setNotDrawn: (notDrawn, broken = []) => {
+      const known = get();
+      // Asked for again and again, it is mostly the same.
+      if (!isSameJson([notDrawn, broken], [known.notDrawn, known.broken]))
+        set({ notDrawn, broken });
+    },
     setHeld: (isHeld) => set({ isHeld }),
     setWindowOpen: (windowOpen) => set({ windowOpen }),
     markRun: (at = Date.now()) => set({ lastRunAt: at }),

@@ -13,7 +13,7 @@ interface ShownGame {
   readonly show: (events: GameEvents) => void;
 }
 
-/** Reads the running engine's figures and its game's events until the signal aborts. */
+/** Reads the running engine's figures and what becomes of its game until the signal aborts. */
 export async function pollEngine(
   driver: NativePreviewDriver,
   signal: AbortSignal,
@@ -24,6 +24,7 @@ export async function pollEngine(
     if (signal.aborted) return;
     if (stats) useEnginePreview.getState().setStats(stats);
 
+    await readMissingParts(driver, signal).catch(() => undefined);
     const news = await readGame(driver).catch(() => undefined);
     if (signal.aborted) return;
     // They may have been cleared meanwhile.
@@ -32,6 +33,18 @@ export async function pollEngine(
     if (events !== before) game.show(events);
     await new Promise((resolve) => setTimeout(resolve, pollMs));
   }
+}
+
+/** Known once a filter is loaded; a script can also fail later. */
+export async function readMissingParts(
+  driver: NativePreviewDriver,
+  signal: AbortSignal,
+): Promise<void> {
+  const notDrawn = driver.isPreviewEngine ? await driver.notDrawn() : null;
+  const broken = await driver.broken();
+  if (signal.aborted) return;
+  const others = notDrawn?.filter((name) => !broken.includes(name)) ?? null;
+  useEnginePreview.getState().setNotDrawn(others, broken);
 }
 
 async function readGame(driver: NativePreviewDriver): Promise<GameEvents> {

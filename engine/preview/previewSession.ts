@@ -28,7 +28,7 @@ import {
   type PreviewInput,
   type SourceChoice,
 } from './openPreviewSource';
-import { pollEngine } from './pollEngine';
+import { pollEngine, readMissingParts } from './pollEngine';
 import { initialPreviewView, type PreviewView } from './previewView';
 import { type FrameClass, renderSizeFor } from './renderSizeFor';
 import { unlessAborted } from './unlessAborted';
@@ -426,13 +426,10 @@ export class PreviewSession {
     { look, signal }: PreviewRun,
     driver: NativePreviewDriver,
   ): Promise<void> {
-    const { setRenderSize, setNotDrawn } = useEnginePreview.getState();
-    const { engineOutputSize: size, isPreviewEngine } = driver;
-    if (size) setRenderSize(size.width, size.height);
-    const notDrawn = isPreviewEngine ? await driver.notDrawn() : null;
-    const broken = await driver.broken();
+    const { engineOutputSize: size } = driver;
+    if (size) useEnginePreview.getState().setRenderSize(size.width, size.height);
+    await readMissingParts(driver, signal);
     signal.throwIfAborted();
-    setNotDrawn(notDrawn?.filter((name) => !broken.includes(name)) ?? null, broken);
     look?.renew();
   }
 

@@ -129,6 +129,8 @@ test('a picture is under way until it is painted, not only until it is drawn', a
     sounds: [],
     hasGame: false,
     gameEvents: [],
+    notDrawn: [],
+    broken: [],
     trackingMs: 0,
     drawingMs: 0,
   });

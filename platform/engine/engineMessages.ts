@@ -41,7 +41,7 @@ export type EngineReply =
   /** The graphics are gone: nothing that was prepared draws any more. */
   | { readonly kind: 'lost' };
 
-export interface EngineOutput {
+export interface EngineOutput extends MissingParts {
   readonly kind: 'drawn';
   readonly order: number;
   readonly pixels: Uint8Array<ArrayBuffer>;

@@ -248,6 +248,8 @@ class PreviewEngine implements BackgroundEngine {
       this.output = output;
       this.isOutputNew = true;
       this.gameEvents.push(...output.gameEvents);
+      this.notDrawn = output.notDrawn;
+      this.broken = output.broken;
       if (!isMirror()) this.sounds.follow(output.sounds);
     }
     this.onOutput?.();

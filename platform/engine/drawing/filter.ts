@@ -32,17 +32,29 @@ const stageOpeners: readonly ((setup: FilterSetup) => Promise<readonly Stage[]>)
 
 /** An opened package, ready to be drawn. */
 export class Filter {
+  private namedGaps = -1;
+  private named: MissingParts = { notDrawn: [], broken: [] };
+
   private constructor(
     private readonly stages: readonly Stage[],
     private readonly setup: FilterSetup,
-    readonly missing: MissingParts,
   ) {}
 
   static async open(graphics: Graphics, contents: PackageContents): Promise<Filter> {
     const files = new FilterFiles(graphics.gl, graphics.parts, contents);
     const setup = new FilterSetup(graphics, files);
     const stages = await Promise.all(stageOpeners.map((open) => open(setup)));
-    return new Filter(stages.flat(), setup, nameMissingParts(contents, setup.gaps));
+    return new Filter(stages.flat(), setup);
+  }
+
+  /** Grows when a script fails while the filter runs. */
+  get missing(): MissingParts {
+    const { gaps, files } = this.setup;
+    if (gaps.length !== this.namedGaps) {
+      this.named = nameMissingParts(files.contents, gaps);
+      this.namedGaps = gaps.length;
+    }
+    return this.named;
   }
 
   get sounds() {

@@ -88,6 +88,19 @@ test('a failing script stops with a message, and the filter goes on', async () =
   ]);
 });
 
+test.each<[string, script: string, reason?: RegExp]>([
+  ['fails in onStart', 'function onStart() error("no") end', /stopped in onStart: .*no/],
+  ['fails as it loads', 'error("no")', /no/],
+  ['doesn’t parse', 'function onStart(', /expected/],
+  ['fails without our physics', 'function onStart() local x = kelvra.physics.createBody() + 1 end'],
+])('a script that %s counts as broken unless our engine is to blame', async (_, script, reason) => {
+  const stage = await stageWith(script);
+  stage.draw({ seconds: 1 });
+  const { notDrawn, broken } = stage.renderer;
+  expect(notDrawn).toHaveLength(1);
+  expect(broken).toEqual(reason ? [expect.stringMatching(reason)] : []);
+});
+
 test('restarting brings a script back that had stopped', async () => {
   const stage = await stageWith(`
     local taps = 0

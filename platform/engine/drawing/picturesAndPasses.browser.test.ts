@@ -225,6 +225,17 @@ test('what is broken costs its own layer only, and is named', async () => {
   expect(stage.renderer.broken).toEqual(stage.renderer.notDrawn.slice(3));
 });
 
+test('a shader whose picture is gone is broken, one whose picture is yet to be chosen is not', async () => {
+  const shader = shaderOf('fragColor = texture(more, vec2(0.5));', 'uniform sampler2D more;');
+  const reading = (id: string, source: string) =>
+    pass(id, shader, { inputs: [{ type: 'asset', uniformName: 'more', source }] });
+  const stage = await stageWith({
+    chain: { passes: [reading('gone', 'sky'), reading('new', '')] },
+  });
+  expect(stage.renderer.notDrawn).toHaveLength(2);
+  expect(stage.renderer.broken).toEqual(['Gone (its input "more": there is no asset "sky")']);
+});
+
 test('a mirrored picture is turned before the filter is drawn on it', async () => {
   const stage = await stageWith({
     chain: {

@@ -95,6 +95,8 @@ function draw(picture: EnginePicture, { findings, ms }: Sighting): void {
     sounds: renderer.sounds?.takeCommands() ?? [],
     hasGame: Boolean(renderer.game?.controls),
     gameEvents: renderer.game?.takeEvents() ?? [],
+    notDrawn: renderer.notDrawn,
+    broken: renderer.broken,
     trackingMs: ms,
     drawingMs,
   };

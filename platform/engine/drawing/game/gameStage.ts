@@ -24,12 +24,14 @@ const missingNamespaces = ['physics', 'world', 'particles', 'model'];
 const phonePictures = 30;
 const longestCatchUp = 0.5;
 
+const pointer = '/game';
+
 export async function openGame(setup: FilterSetup): Promise<Stage[]> {
   const { files } = setup;
   const { manifest, assets } = files.contents;
   const block = asObject(manifest.game) as GameBlock;
   if (!isGame(manifest)) return [];
-  const pointer = '/game';
+  let game: GameStage | undefined;
   try {
     const named = gameScriptPath(manifest);
     const path = locateGameScript(indexPackageFiles(assets.keys()), named);
@@ -40,11 +42,11 @@ export async function openGame(setup: FilterSetup): Promise<Stage[]> {
     if (missing.length > 0) {
       setup.report({ pointer, reason: `without its ${missing.join(', ')}` });
     }
-    const game = new GameStage(setup, block, await openTextures(setup));
+    game = new GameStage(setup, block, await openTextures(setup));
     await game.start(script);
     return [game];
   } catch (error) {
-    setup.report({ pointer, reason: messageOf(error), isBroken: true });
+    setup.report({ pointer, reason: messageOf(error), isBroken: !game?.hasMissedParts });
     return [];
   }
 }
@@ -62,6 +64,8 @@ async function openTextures({ files }: FilterSetup): Promise<Map<string, FilterM
 }
 
 class GameStage implements Stage {
+  /** The script has called what this engine has not: it may fail for that alone. */
+  hasMissedParts = false;
   private readonly sprites: Sprites;
   private readonly settings: Required<GameBlock>;
   private sandbox: LuaSandbox | null = null;
@@ -169,7 +173,10 @@ class GameStage implements Stage {
   }
 
   private reportStop(where: string, error: unknown): void {
-    this.setup.game.emit('scriptStopped', { in: where, message: messageOf(error) });
+    const message = messageOf(error);
+    this.setup.game.emit('scriptStopped', { in: where, message });
+    const reason = `stopped in ${where}: ${message}`;
+    this.setup.report({ pointer, reason, isBroken: !this.hasMissedParts });
   }
 
   private pause(isPaused: boolean): void {
@@ -204,10 +211,13 @@ class GameStage implements Stage {
     };
     const signal = (name: string) => this.signals?.read(name) ?? 0;
     const headTurns = () => this.face?.turns ?? [0, 0, 0];
+    const miss = () => {
+      this.hasMissedParts = true;
+    };
     const nothing = Object.fromEntries(
       missingNamespaces.map((name) => [
         name,
-        Object.fromEntries(luaRuntimeApi[name]!.map((call) => [call, () => undefined])),
+        Object.fromEntries(luaRuntimeApi[name]!.map((call) => [call, miss])),
       ]),
     );
     return {

@@ -26,6 +26,11 @@ export interface FilterMediaItem extends MediaTexture {
 
 const defaultFps = 24;
 
+/** A picture that the author is yet to choose, unlike one that is gone. */
+export class NoFileChosen extends Error {
+  override message = 'no file is chosen';
+}
+
 /** The files of the open package, decoded when a layer first asks for them. */
 export class FilterFiles {
   private readonly paths: readonly { readonly path: string }[];
@@ -43,9 +48,8 @@ export class FilterFiles {
     const { manifest } = this.contents;
     const key = resolveAssetKey(manifest, reference);
     const entry = key === undefined ? undefined : manifest.assets?.[key];
-    if (!entry) {
-      throw new Error(reference === '' ? 'no file is chosen' : `there is no asset "${reference}"`);
-    }
+    if (reference === '') throw new NoFileChosen();
+    if (!entry) throw new Error(`there is no asset "${reference}"`);
     return entry;
   }
 

@@ -12,7 +12,7 @@ import type { DrawingGap, Frame, Stage } from '../frame';
 import type { Program, SamplerValue, UniformValue } from '../gl/program';
 import { Surface } from '../gl/surface';
 import type { LiveParameters } from '../liveParameters';
-import { type FilterMediaItem, frameAt } from '../media/filterMedia';
+import { type FilterMediaItem, frameAt, NoFileChosen } from '../media/filterMedia';
 import type { TriggerDrive } from '../signals/triggerDrive';
 import { hairIsGuessed } from './hair';
 
@@ -114,7 +114,8 @@ async function openPass(
       const binding = await bindings[type]?.();
       if (binding) stage.inputs.set(uniformName, binding);
     } catch (error) {
-      setup.report(problem(`its input "${uniformName}": ${messageOf(error)}`));
+      const gap = problem(`its input "${uniformName}": ${messageOf(error)}`);
+      setup.report({ ...gap, isBroken: !(error instanceof NoFileChosen) });
     }
     stage.readsDepth ||= type === 'depth_mask';
   }

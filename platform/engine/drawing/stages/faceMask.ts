@@ -21,7 +21,7 @@ import type { FilterSetup } from '../filterSetup';
 import type { Frame, Stage } from '../frame';
 import type { Program, UniformValue } from '../gl/program';
 import { Surface } from '../gl/surface';
-import { type FilterMediaItem, frameAt } from '../media/filterMedia';
+import { type FilterMediaItem, frameAt, NoFileChosen } from '../media/filterMedia';
 import { FaceMesh, ovalTriangles } from '../sight/faceMesh';
 import { skinBlendMode, skinBlendShader } from './skinBlending';
 
@@ -65,7 +65,7 @@ export async function openFaceMask(setup: FilterSetup): Promise<Stage[]> {
     program.reset();
     return [new FaceMaskStage(setup, block, program, media, await openInputs(setup, block))];
   } catch (error) {
-    setup.report({ pointer, reason: messageOf(error), isBroken: true });
+    setup.report({ pointer, reason: messageOf(error), isBroken: !(error instanceof NoFileChosen) });
     return [];
   }
 }
