@@ -15,9 +15,10 @@ export default defineConfig({
     emptyOutDir: true,
     chunkSizeWarningLimit: 2000,
     rolldownOptions: {
-      // The decoder of packed models reads files in Node only.
+      // The decoder of packed models and Lua's parser read files in Node only.
       onLog: (level, log, report) => {
-        if (!/"node:fs" has been externalized.*draco3d/.test(log.message)) report(level, log);
+        const isForNode = /" has been externalized.*(draco3d|wasmoon)/.test(log.message);
+        if (!isForNode) report(level, log);
       },
     },
   },

@@ -51,8 +51,11 @@ test('a game comes with its texts, and the next one takes its place', async () =
   expect(openProject().assets).toHaveLength(files);
   expect((await call('read_code')).gameScript).toMatchObject({ source: lua });
 
-  const broken = await call('write_game', { lua: lua.replace('setScore', 'setPoints') });
-  expect(broken.diagnostics).toEqual([expect.stringMatching(/^line 2: kelvra.ui.setPoints/)]);
+  const broken = await call('write_game', { lua: `${lua.replace('setScore', 'setPoints')} end` });
+  expect(broken.diagnostics).toEqual([
+    "line 3: <eof> expected near 'end'",
+    expect.stringMatching(/^line 2: kelvra.ui.setPoints/),
+  ]);
 });
 
 test('of two scripts, the one that runs is rewritten', async () => {

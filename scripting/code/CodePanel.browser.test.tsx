@@ -117,6 +117,14 @@ test('of two declarations with one name, the one that is shown changes', async (
   expect(manifest().metadata?.parameters).toHaveLength(1);
 });
 
+test('a script that Lua can’t read has a problem, and does not count as running', async () => {
+  addScript('function onUpdate(dt)\n  if dt then\nend');
+  edit({ game: { ...manifest().game, script: 'main.lua' } });
+  mount(<CodePanel />);
+  await expect.element(page.getByText(/^line 3 — 'end' expected/)).toBeVisible();
+  await expect.element(row(/^main.lua/)).toHaveTextContent(/1 problem$/);
+});
+
 test('a game says which texts nobody sees, and creates their layers', async () => {
   addScript(
     'kelvra.ui.setScore(1)\nkelvra.ui.setStatus("a")\nkelvra.ui.setScor(1)\nfunction onUpdate(dt) end',

@@ -1,5 +1,5 @@
 import { TriangleAlert } from 'lucide-react';
-import { useMemo, useState } from 'react';
+import { useState } from 'react';
 import { fileBaseName } from '../../base/paths';
 import { pluralize } from '../../base/pluralize';
 import { isGame } from '../../document/manifest/gameType';
@@ -13,8 +13,9 @@ import { ListRow } from '../../ui/controls/ListRow';
 import { StatusPill } from '../../ui/controls/StatusPill';
 import { icon } from '../../ui/icons/icon';
 import { useScriptEditorRequest } from '../editor/scriptEditorRequest';
-import { type LuaLintIssue, lintLuaGameScript } from '../lua/lintLuaGameScript';
+import type { LuaLintIssue } from '../lua/lintLuaGameScript';
 import { FromTemplateButton } from '../lua/views/FromTemplateButton';
+import { useScriptProblems } from '../lua/views/useScriptProblems';
 import styles from './CodePanel.module.css';
 import { PlusIcon } from './codeIcons';
 import { GameTextBox } from './GameTextBox';
@@ -101,12 +102,7 @@ interface ScriptRowProps {
 
 function ScriptRow({ script, manifest, runs, isTabStop, onSelect }: ScriptRowProps) {
   const { path, text } = script;
-  const { assets } = manifest;
-  // biome-ignore lint/correctness/useExhaustiveDependencies: the checks read no more of the manifest
-  const errors = useMemo(
-    () => lintLuaGameScript(text, manifest).filter(({ severity }) => severity === 'error'),
-    [text, assets],
-  );
+  const errors = useScriptProblems(text, manifest).filter(({ severity }) => severity === 'error');
   return (
     <div role="presentation">
       <ListRow

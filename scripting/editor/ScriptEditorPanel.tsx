@@ -13,8 +13,8 @@ import { EmptyState } from '../../ui/controls/EmptyState';
 import { Tabs } from '../../ui/controls/Tabs';
 import { CheckIcon, FileIcon } from '../../ui/modal/dialogIcons';
 import { CodeEditor, type CodeEditorHandle } from '../../workbench/code-editor/CodeEditor';
-import { lintLuaGameScript } from '../lua/lintLuaGameScript';
 import { scriptLanguageOf } from '../lua/luaSource';
+import { useScriptProblems } from '../lua/views/useScriptProblems';
 import styles from './ScriptEditorPanel.module.css';
 import { ScriptStatus } from './ScriptStatus';
 import { useScriptEditorRequest } from './scriptEditorRequest';
@@ -78,10 +78,7 @@ function OpenScript(
   const manifest = useProjectStore(({ project }) => project?.manifest);
   // Checks may lag behind the typing, never hold it up.
   const checkedText = useDeferredValue(text);
-  const problems = useMemo(
-    () => (language === 'lua' ? lintLuaGameScript(checkedText, manifest) : []),
-    [checkedText, language, manifest],
-  );
+  const problems = useScriptProblems(language === 'lua' ? checkedText : undefined, manifest);
   const firstError = problems.find(({ severity }) => severity === 'error');
 
   return (

@@ -11,6 +11,7 @@ import { newMainScript } from '../../../import/add-layer/addScript';
 import { fontForNewText } from '../../../import/assets/fonts';
 import { findHudTextSlots } from '../../../scripting/lua/findHudTextSlots';
 import { lintLuaGameScript } from '../../../scripting/lua/lintLuaGameScript';
+import { loadLuaParser } from '../../../scripting/lua/luaSyntax';
 import { writeAiNote } from '../aiNotes';
 import { findingText } from '../findingText';
 import { findRunningScript } from '../gameScript';
@@ -30,7 +31,8 @@ export async function writeGame(args: JsonObject): Promise<AiToolResult> {
   const title = textIn(args.title) ?? 'Game';
   const lua = stringOr(args.lua);
   const script = lua.trim().length > minScriptLength ? lua : defaultBlinkGame(title);
-  const findings = lintLuaGameScript(script);
+  const parse = await loadLuaParser();
+  const findings = [...parse(script), ...lintLuaGameScript(script)];
   const errors = findings.filter(({ severity }) => severity === 'error');
   if (errors.length > 0) {
     return {
