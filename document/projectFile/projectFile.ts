@@ -3,7 +3,7 @@ import { asList, asObject, isObject, nonEmptyStringOr, stringOr } from '../../ba
 import { pageBreaks } from '../../base/pageBreaks';
 import { listSpringChains } from '../../gltf/springChains';
 import type { FilterManifest } from '../filterManifest';
-import { openZip, unpackFile } from '../package/zip/readZip';
+import { openZip, unpackedSize, unpackFile } from '../package/zip/readZip';
 import { layOutZip } from '../package/zip/zipArchive';
 import { deflatedEntry, type ZipEntry } from '../package/zip/zipEntry';
 import type { ProjectAsset, ProjectRecord } from '../projectRecord';
@@ -78,6 +78,10 @@ function withOwnIds(records: readonly ProjectFileAsset[]): ProjectFileAsset[] {
     return id === record.id ? record : { ...record, id };
   });
 }
+
+/** How many bytes the file takes once it is read; nothing for one that reading it will refuse. */
+export const unpackedProjectSize = (bytes: Uint8Array): number =>
+  isZip(bytes) ? unpackedSize(bytes) : 0;
 
 const isZip = ([first, second]: Uint8Array) => first === 0x50 && second === 0x4b;
 

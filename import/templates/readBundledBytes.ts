@@ -2,7 +2,7 @@
 export async function readBundledBytes(url: string): Promise<Uint8Array> {
   if (url.startsWith('data:')) return dataUrlBytes(url);
   const response = await fetch(url);
-  if (!response.ok) throw new Error(`HTTP ${response.status}`);
+  if (!response.ok) throw new Error(`${response.status} reading ${url}`);
   return new Uint8Array(await response.arrayBuffer());
 }
 

@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import type { FilterManifest } from '../../document/filterManifest';
 import { bundledFonts } from './bundledFonts';
 import { loadTemplateFiles } from './loadTemplateFiles';
@@ -54,6 +54,11 @@ test('data URLs are read as they are written', async () => {
   await expect(readBundledBytes(`data:${'x'.repeat(60)}`)).rejects.toThrow(
     `malformed data URL: data:${'x'.repeat(35)}`,
   );
+});
+
+test('a shipped file that is missing is named', async () => {
+  vi.spyOn(globalThis, 'fetch').mockResolvedValueOnce(new Response(null, { status: 404 }));
+  await expect(readBundledBytes('/fonts/a.ttf')).rejects.toThrow('404 reading /fonts/a.ttf');
 });
 
 test('the first built-in font is the default', () => {

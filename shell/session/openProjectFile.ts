@@ -1,7 +1,6 @@
 import { hostBridge } from '../../bridge/hostBridge';
-import { unpackedSize } from '../../document/package/zip/readZip';
 import { formatBytes } from '../../document/packageSize/formatBytes';
-import { readProjectFile } from '../../document/projectFile/projectFile';
+import { readProjectFile, unpackedProjectSize } from '../../document/projectFile/projectFile';
 import { currentPath } from '../../document/session/openProject';
 import { saveUnderWay } from '../../document/session/saveUnderWay';
 import { beginProgressTask } from '../../ui/notices/taskProgress';
@@ -43,7 +42,7 @@ export async function openProjectFile(
 
 /** A file of a few megabytes can hold more than the computer's memory. */
 function mayUnpack(bytes: Uint8Array): boolean {
-  const size = unpackedSize(bytes);
+  const size = unpackedProjectSize(bytes);
   return (
     size <= largestUnaskedBytes ||
     window.confirm(

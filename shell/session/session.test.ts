@@ -101,6 +101,14 @@ test('a file that would fill the memory is opened only on request', async () => 
   expect(project().name).toBe('a');
 });
 
+test('a file that is no project is refused as such, and the open project stays', async () => {
+  files.set('/b.kelvraproj', Buffer.from('Not an archive, though longer than an end record.'));
+  await expect(openProjectFile('/b.kelvraproj')).rejects.toThrow(
+    'Not a Kelvra project file (missing project.json)',
+  );
+  expect(project().name).toBe('a');
+});
+
 test('what is edited while a file loads is not lost without a question', async () => {
   const release = hold('/b.kelvraproj');
   const opening = openProjectFile('/b.kelvraproj');
