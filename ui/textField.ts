@@ -12,7 +12,7 @@ const inputsWithoutText = new Set([
 ]);
 
 /** True where an author types: inputs, text areas, and editable regions such as code editors. */
-export function isTextField(target: EventTarget | null): boolean {
+export function isTextField(target: EventTarget | null): target is HTMLElement {
   if (target instanceof HTMLInputElement) return !inputsWithoutText.has(target.type);
   return (
     target instanceof HTMLTextAreaElement ||

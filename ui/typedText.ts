@@ -2,10 +2,14 @@ import { flushSync } from 'react-dom';
 import { isTextField } from './textField';
 
 /** The field that its author has typed in and not left yet. */
-let typed: { readonly field: EventTarget; readonly at: number } | null = null;
+let typed: { readonly field: Element; readonly at: number } | null = null;
 
-/** Whether a field may hold text that nobody else has yet. */
-export const isTextHeld = () => typed !== null;
+/** For a field that reports what was typed only once it is left. */
+export const reportsLate = { 'data-reports-late': '' } as const;
+
+/** Whether a field holds text that nobody else has yet. */
+export const isTextHeld = (): boolean =>
+  typed?.field.isConnected === true && typed.field.matches('[data-reports-late]');
 
 /**
  * Many fields report what was typed only when they are left. This has the one that is being typed in

@@ -1,12 +1,12 @@
 import { useEffect, useState } from 'react';
 import { claimUndo } from '../../document/session/undoOwner';
-import { useProjectStore } from '../../document/store/projectStore';
 import { useEnginePreview } from '../../engine/useEnginePreview';
 import { Button } from '../../ui/controls/Button';
 import { IconButton } from '../../ui/controls/IconButton';
 import { Spinner } from '../../ui/controls/Spinner';
 import { BackChevronIcon } from '../../ui/modal/dialogIcons';
 import { EditorWindow } from '../../ui/modal/EditorWindow';
+import { useUnsavedWork } from '../../workbench/unsavedWork';
 import {
   beginMaskEditing,
   discardMaskEditing,
@@ -31,7 +31,7 @@ import { useMaskKeys } from './useMaskKeys';
 export default function MaskEditorShell() {
   const [request, setRequest] = useState<ArtworkRequest | null>(null);
   const [isLeaving, setLeaving] = useState(false);
-  const isUnsaved = useProjectStore((store) => store.isDirty);
+  const isUnsaved = useUnsavedWork();
   const isReady = useMaskEditor((editor) => editor.isReady);
 
   useEffect(() => {

@@ -1,6 +1,6 @@
 import { type FocusEvent, type KeyboardEvent, useState } from 'react';
 import { TextInput, type TextInputProps } from '../../ui/controls/TextInput';
-import { isLeft } from '../../ui/typedText';
+import { isLeft, reportsLate } from '../../ui/typedText';
 
 interface InspectorTextProps extends Omit<TextInputProps, 'value' | 'onChange' | 'defaultValue'> {
   readonly value: string;
@@ -38,6 +38,7 @@ export function InspectorText({ value, onCommit, ...rest }: InspectorTextProps) 
   return (
     <TextInput
       {...rest}
+      {...reportsLate}
       value={text}
       onChange={({ target }) => setDraft({ of: value, text: target.value, told })}
       onBlur={commit}

@@ -1,7 +1,7 @@
 import { type KeyboardEvent, useEffect, useRef, useState } from 'react';
 import type { LayerStackRow } from '../../document/stack/layerStackRow';
 import { TextInput } from '../../ui/controls/TextInput';
-import { isLeft } from '../../ui/typedText';
+import { isLeft, reportsLate } from '../../ui/typedText';
 import styles from './LayerRow.module.css';
 import { useLayersView } from './layersView';
 
@@ -24,6 +24,7 @@ export function LayerNameInput({ row }: { readonly row: LayerStackRow }) {
 
   return (
     <TextInput
+      {...reportsLate}
       ref={input}
       aria-label={`Rename ${row.title}`}
       maxLength={80}

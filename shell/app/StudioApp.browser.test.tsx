@@ -217,7 +217,7 @@ test('what is typed in a field that was not left is asked about and saved', asyn
   await userEvent.type(box, 'two');
   runSaveMenuAction('save');
   await vi.waitFor(() => expect(notices()).toContain('Project saved'));
-  expect([store().project?.manifest.description, store().isDirty]).toEqual(['two', false]);
+  expect([store().project?.manifest.description, store().isDirty]).toEqual(['onetwo', false]);
 });
 
 test('text in an open editor counts as unsaved; a refusal to store it keeps the window open', async () => {

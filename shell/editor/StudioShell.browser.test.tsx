@@ -5,6 +5,8 @@ import { defaultManifest } from '../../document/manifest/defaultManifest';
 import { useProjectStore } from '../../document/store/projectStore';
 import { usePreviewSource } from '../../engine/previewSource';
 import { useEnginePreview } from '../../engine/useEnginePreview';
+import { NumberField } from '../../ui/controls/NumberField';
+import { SearchField } from '../../ui/controls/SearchField';
 import { ToastStack } from '../../ui/notices/ToastStack';
 import { mount } from '../../ui/testing/mount';
 import { useShellUi } from '../../workbench/shellUi';
@@ -182,6 +184,22 @@ test('without layers to place, the stage leaves the layout', async () => {
   updateManifest({ ...project?.manifest, layers: [] });
   await expect.element(page.getByRole('radio', { name: 'Layout' })).not.toBeInTheDocument();
   expect(shell().stageView).toBe('preview');
+});
+
+test('what is typed counts as unsaved before its field is left, but a search does not', async () => {
+  openShell();
+  mount(
+    <>
+      <NumberField aria-label="Size" value={1} onChange={() => {}} />
+      <SearchField label="Find" value="" onChange={() => {}} />
+    </>,
+  );
+  await page.getByRole('searchbox', { name: 'Find' }).fill('hat');
+  await expect.element(page.getByText('Saved just now')).toBeInTheDocument();
+  await page.getByRole('spinbutton', { name: 'Size' }).fill('2');
+  await expect.element(page.getByText('Unsaved')).toBeInTheDocument();
+  await userEvent.tab();
+  await expect.element(page.getByText('Saved just now')).toBeInTheDocument();
 });
 
 test('the top bar tells the state of the project and acts on it', async () => {

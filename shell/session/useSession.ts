@@ -9,7 +9,8 @@ import { setCurrentPath } from '../../document/session/openProject';
 import { isAnyEditorUnsaved, storeDrafts } from '../../document/session/sessionParts';
 import { useProjectStore } from '../../document/store/projectStore';
 import { toast } from '../../ui/notices/toast';
-import { handOverTypedText, isTextHeld } from '../../ui/typedText';
+import { handOverTypedText } from '../../ui/typedText';
+import { isWorkUnsaved, watchUnsavedWork } from '../../workbench/unsavedWork';
 import { startAutosave } from './autosave';
 import { offerRecovery } from './recovery';
 
@@ -62,25 +63,19 @@ function guardClose({ save }: SessionReports): void {
     if (action === 'save') return { saved: isSaved };
     return { dirty: isUnsaved(), name: store.getState().project?.name };
   });
-  mirrorUnsaved(host, () => isUnsaved() || (isTextHeld() && store.getState().project !== null));
+  mirrorUnsaved(host);
 }
 
-/** After these, an editor or a field may hold text that the project lacks, or have let go of it. */
-const typingEvents = ['input', 'keydown', 'paste', 'drop', 'click', 'focusout'] as const;
-
 /** Tells the host ahead: a page that is too busy to answer a close in time is judged by this alone. */
-function mirrorUnsaved(host: HostApi, isUnsaved: () => boolean): void {
+function mirrorUnsaved(host: HostApi): void {
   let told: boolean | undefined;
   const tell = () => {
-    const isNow = isUnsaved();
+    const isNow = isWorkUnsaved();
     if (isNow !== told) host.notifyDirty(isNow);
     told = isNow;
   };
   tell();
-  useProjectStore.subscribe(({ isDirty }, before) => {
-    if (isDirty !== before.isDirty) tell();
-  });
-  for (const type of typingEvents) window.addEventListener(type, tell);
+  watchUnsavedWork(tell);
 }
 
 async function saveAll(save: SessionReports['save']): Promise<boolean> {

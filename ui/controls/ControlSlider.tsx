@@ -6,7 +6,7 @@ import {
   useRef,
   useState,
 } from 'react';
-import { isLeft } from '../typedText';
+import { isLeft, reportsLate } from '../typedText';
 import styles from './ControlSlider.module.css';
 import { readLeadingNumber } from './numberEntry';
 import { roundToDecimals } from './snapToStep';
@@ -61,6 +61,7 @@ export function ControlSlider(props: ControlSliderProps) {
       <div className={styles.top}>
         <span className={styles.label}>{label}</span>
         <input
+          {...reportsLate}
           type="text"
           inputMode="decimal"
           aria-label={label}

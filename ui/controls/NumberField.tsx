@@ -6,7 +6,7 @@ import {
   useRef,
   useState,
 } from 'react';
-import { isLeft } from '../typedText';
+import { isLeft, reportsLate } from '../typedText';
 import { classNames } from './classNames';
 import { useFieldControl } from './fieldContext';
 import { useMergedRef } from './mergedRef';
@@ -84,6 +84,7 @@ export function NumberField({
         aria-labelledby={field.labelId}
         aria-describedby={field.describedBy}
         {...rest}
+        {...reportsLate}
         ref={useMergedRef(box, ref)}
         type="text"
         inputMode="decimal"

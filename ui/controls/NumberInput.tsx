@@ -1,5 +1,5 @@
 import { type ComponentProps, type FocusEvent, type KeyboardEvent, useState } from 'react';
-import { isLeft } from '../typedText';
+import { isLeft, reportsLate } from '../typedText';
 import { numberAfterKey, readLeadingNumber } from './numberEntry';
 import { TextInput } from './TextInput';
 
@@ -46,6 +46,7 @@ export function NumberInput(props: NumberInputProps) {
       mono
       inputMode="decimal"
       {...rest}
+      {...reportsLate}
       value={text}
       onChange={(event) => type(event.target.value)}
       onFocus={() => setDraft(text)}

@@ -1,4 +1,5 @@
 import { type ComponentProps, useState } from 'react';
+import { reportsLate } from '../typedText';
 
 interface Draft {
   /** The name that it is to replace. */
@@ -13,7 +14,8 @@ interface NameDraft {
   readonly inputProps: Pick<
     ComponentProps<'input'>,
     'value' | 'onChange' | 'onBlur' | 'onKeyDown' | 'spellCheck'
-  >;
+  > &
+    typeof reportsLate;
 }
 
 /**
@@ -37,6 +39,7 @@ export function useNameDraft(
   return {
     refusals: draft?.refusals ?? [],
     inputProps: {
+      ...reportsLate,
       value: draft?.text ?? name,
       spellCheck: false,
       onChange: ({ target }) => setDraft({ of: name, text: target.value, refusals: [] }),

@@ -1,6 +1,6 @@
 import { type KeyboardEvent, useRef, useState } from 'react';
 import { Tooltip } from '../../../ui/controls/Tooltip';
-import { isLeft } from '../../../ui/typedText';
+import { isLeft, reportsLate } from '../../../ui/typedText';
 import styles from './FeatureCard.module.css';
 
 interface FeatureNameProps {
@@ -43,6 +43,7 @@ export function FeatureName({ name, isActive, onRename }: FeatureNameProps) {
   };
   return (
     <input
+      {...reportsLate}
       ref={(box) => box?.focus()}
       type="text"
       aria-label="Feature name"

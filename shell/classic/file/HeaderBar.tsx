@@ -7,6 +7,7 @@ import { BrandMark } from '../../../ui/controls/BrandMark';
 import { Button } from '../../../ui/controls/Button';
 import { SegmentedControl } from '../../../ui/controls/SegmentedControl';
 import { keyNames } from '../../../ui/keyNames';
+import { useUnsavedWork } from '../../../workbench/unsavedWork';
 import { setClassicWindow, useClassicWindow } from '../classicWindow';
 import { setDockUsed, useDockUsed } from '../layoutChoice';
 import { closeFilter, newFilter, openFilter, saveFilter } from './fileCommands';
@@ -21,7 +22,7 @@ export function HeaderBar() {
   const displayName = useProjectStore(({ project }) => project?.manifest.displayName);
   const opening = useProjectStore(({ project }) => openingOf(project));
   const hasProject = opening !== null;
-  const isDirty = useProjectStore((store) => store.isDirty);
+  const isUnsaved = useUnsavedWork();
   const usesDock = useDockUsed();
   return (
     <header className={styles.bar}>
@@ -30,7 +31,7 @@ export function HeaderBar() {
       <FileButtons hasProject={hasProject} />
       <div className={styles.middle}>
         {hasProject && <h1 className={styles.name}>{displayName}</h1>}
-        {hasProject && isDirty && (
+        {hasProject && isUnsaved && (
           <span
             role="img"
             aria-label="Unsaved changes"

@@ -8,6 +8,7 @@ import { countTopLevelRows } from '../../../document/stack/countTopLevelRows';
 import { currentLayerStack } from '../../../document/stack/currentLayerStack';
 import { useProjectStore } from '../../../document/store/projectStore';
 import type { StatusTone } from '../../../ui/controls/StatusPill';
+import { useUnsavedWork } from '../../../workbench/unsavedWork';
 
 export interface ProjectStatus {
   readonly name?: string;
@@ -42,7 +43,7 @@ export function useProjectStatus(): ProjectStatus {
   const name = useProjectStore(({ project }) =>
     nonEmptyStringOr(project?.manifest.displayName, project?.name),
   );
-  const isDirty = useProjectStore((store) => store.isDirty);
+  const isUnsaved = useUnsavedWork();
   const canUndo = useProjectStore((store) => store.canUndo());
   const canRedo = useProjectStore((store) => store.canRedo());
   const settled = useSettledProject();
@@ -52,9 +53,9 @@ export function useProjectStatus(): ProjectStatus {
     ...nothingOpen,
     ...contents,
     name,
-    saveState: isDirty ? 'unsaved' : 'saved',
-    saveLabel: isDirty ? 'Unsaved' : 'Saved just now',
-    saveTone: isDirty ? 'accent' : 'good',
+    saveState: isUnsaved ? 'unsaved' : 'saved',
+    saveLabel: isUnsaved ? 'Unsaved' : 'Saved just now',
+    saveTone: isUnsaved ? 'accent' : 'good',
     canUndo,
     canRedo,
   };
