@@ -72,8 +72,9 @@ test('a usual place is saved with its pin, which another editor may take off aga
   store().setAssetTransform('hat', { position: [0, 7, 0], faceAnchor: 'canonical' });
   await storeDrafts();
   expect(entry()).toMatchObject({ position: [0, 7, 0], faceAnchor: 'canonical' });
-  const hat = { type: 'model3d', file: 'hat.glb', position: [0, 7, 0] };
-  store().updateManifest({ assets: { hat } });
+  store().updateManifest({
+    assets: { hat: { type: 'model3d', file: 'hat.glb', position: [0, 7, 0] } },
+  });
   await storeDrafts();
   expect(entry()).not.toHaveProperty('faceAnchor');
 });
