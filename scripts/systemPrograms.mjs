@@ -1,5 +1,5 @@
 import { existsSync, statSync } from 'node:fs';
-import { delimiter, join } from 'node:path';
+import { basename, delimiter, join } from 'node:path';
 
 export const hasDisplay =
   process.platform !== 'linux' || Boolean(process.env.DISPLAY || process.env.WAYLAND_DISPLAY);
@@ -31,7 +31,7 @@ export const systemPrograms = {
 };
 
 /**
- * The executable's path, or undefined when the machine has none.
+ * The executable's path, or undefined when the machine has none. Fails when the chosen one isn't there.
  * @param {keyof typeof systemPrograms} program
  * @returns {string | undefined}
  */
@@ -39,10 +39,20 @@ export function findProgram(program) {
   const entry = systemPrograms[program];
   if (!entry) return undefined;
   const chosen = process.env[entry.setting];
-  if (chosen) return chosen;
-  const onPath = (process.env.PATH ?? '')
-    .split(delimiter)
-    .filter(Boolean)
-    .flatMap((folder) => entry.names.map((name) => join(folder, name)));
-  return [...onPath, ...entry.places].find((path) => existsSync(path) && statSync(path).isFile());
+  if (!chosen) return findFile([...onSearchPath(entry.names), ...entry.places]);
+  const isName = basename(chosen) === chosen;
+  const found = findFile(isName ? onSearchPath([chosen]) : [chosen]);
+  if (!found) throw new Error(`${entry.setting} names no file: ${chosen}`);
+  return found;
+}
+
+/** @param {string[]} names */
+function onSearchPath(names) {
+  const folders = (process.env.PATH ?? '').split(delimiter).filter(Boolean);
+  return folders.flatMap((folder) => names.map((name) => join(folder, name)));
+}
+
+/** @param {string[]} paths */
+function findFile(paths) {
+  return paths.find((path) => existsSync(path) && statSync(path).isFile());
 }

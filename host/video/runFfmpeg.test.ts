@@ -42,7 +42,7 @@ test('fails with what the encoder said, or with its exit code', async () => {
   await expect(progressOf('echo " no such codec " >&2; exit 1')).rejects.toThrow(/^no such codec$/);
   await expect(progressOf('exit 3')).rejects.toThrow('Preview encoder stopped with code 3.');
   vi.stubEnv('KELVRA_FFMPEG', join(folder, 'missing'));
-  await expect(runFfmpeg([], 1)).rejects.toThrow('ENOENT');
+  await expect(runFfmpeg([], 1)).rejects.toThrow('KELVRA_FFMPEG names no file');
   vi.stubEnv('KELVRA_FFMPEG', '');
   vi.stubEnv('PATH', join(folder, 'none'));
   await expect(runFfmpeg([], 1)).rejects.toThrow('The preview encoder is missing');

@@ -1,6 +1,7 @@
 import { spawnSync } from 'node:child_process';
 import { EventEmitter } from 'node:events';
 import { mkdirSync, rmSync, writeFileSync } from 'node:fs';
+import { constants } from 'node:os';
 import { join } from 'node:path';
 import type * as Electron from 'electron';
 import { BrowserWindow, windowEvents } from './browserWindow';
@@ -48,6 +49,7 @@ class App extends EventEmitter implements Members {
   readonly dock = undefined;
   private ready = false;
   private isQuitting = false;
+  private isEnding = false;
   private hasLock = false;
   private readonly whenStarted: Promise<void>;
 
@@ -61,8 +63,13 @@ class App extends EventEmitter implements Members {
       if (this.isQuitting) this.finishQuit();
       else if (!this.emit('window-all-closed')) this.quit();
     });
-    for (const signal of ['SIGINT', 'SIGTERM'] as const) {
-      process.once(signal, () => this.exit(signal === 'SIGINT' ? 130 : 143));
+    windowEvents.on('no-browser', (error: Error) => {
+      console.error(error.message);
+      this.exit(1);
+    });
+    // Listened to for good: a second one would kill the program while it tidies up.
+    for (const signal of ['SIGINT', 'SIGTERM', 'SIGHUP'] as const) {
+      process.on(signal, () => this.exit(128 + constants.signals[signal]));
     }
   }
 
@@ -105,7 +112,10 @@ class App extends EventEmitter implements Members {
     this.hasLock = true;
     const token = listenForSecondInstance(() => this.emit('second-instance', {}, [], ''));
     startServer()
-      .then((port) => writeFileSync(lockFile, JSON.stringify({ pid: process.pid, port, token })))
+      .then((port) => {
+        const note = JSON.stringify({ pid: process.pid, port, token });
+        if (this.hasLock) writeFileSync(lockFile, note);
+      })
       .catch((error: unknown) => console.error('[desktop] no loopback server:', error));
     return true;
   }
@@ -133,6 +143,8 @@ class App extends EventEmitter implements Members {
   }
 
   exit(code = 0): void {
+    if (this.isEnding) return;
+    this.isEnding = true;
     if (this.hasLock) rmSync(lockFile, { force: true });
     this.hasLock = false;
     // What was answered on the way out still leaves in this round.

@@ -31,7 +31,7 @@ const watched = new WeakSet<DevToolsPipe>();
 let lastId = 0;
 let focused: BrowserWindow | null = null;
 
-/** Tells the application that a window opened or that the last one closed. */
+/** Tells the application that a window opened, that the last one closed, or that there can be none. */
 export const windowEvents = new EventEmitter();
 
 /**
@@ -171,7 +171,11 @@ export class BrowserWindow extends EventEmitter implements Members {
     const { width = 800, height = 600 } = this.options;
     const blank = new URL(`${blankPath}?window=${this.id}`, toBrowserAddress(address)).href;
     const isFirst = !isChromiumRunning();
-    const browser = await startChromium(blank, width, height);
+    const browser = await startChromium(blank, width, height).catch((error: unknown) => {
+      this.isGone = true;
+      windowEvents.emit('no-browser', error);
+      throw error;
+    });
     const { devTools } = browser;
     if (!watched.has(devTools)) {
       watched.add(devTools);

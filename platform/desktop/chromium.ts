@@ -13,6 +13,9 @@ export interface Chromium {
   readonly process: ChildProcess;
 }
 
+/** A busy machine takes long; a display that never answers takes for ever. */
+const startLimitMs = 60_000;
+
 let running: Promise<Chromium> | null = null;
 
 export const isHeadless = process.argv.includes('--headless') || !hasDisplay;
@@ -44,35 +47,65 @@ async function launch(firstPage: string, width: number, height: number): Promise
     `--window-size=${width},${height}`,
     ...first,
   ];
-  const browser = spawn(executable(), options, {
-    stdio: ['ignore', 'ignore', 'pipe', 'pipe', 'pipe'],
-  });
-  forwardDevToolsAddress(browser);
-  await new Promise((resolve, reject) => browser.once('spawn', resolve).once('error', reject));
+  const path = executable();
+  const browser = spawn(path, options, { stdio: ['ignore', 'ignore', 'pipe', 'pipe', 'pipe'] });
+  const ending = listenTo(browser);
+  process.once('exit', () => browser.kill('SIGKILL'));
+  const [, , , output, input] = browser.stdio;
+  const devTools = new DevToolsPipe(output as Writable, input as Readable);
+  const limit = setTimeout(() => browser.kill('SIGKILL'), startLimitMs);
+  try {
+    await devTools.send('Browser.getVersion');
+  } catch {
+    throw new Error(`The browser ${path} could not be started: ${await ending}`);
+  } finally {
+    clearTimeout(limit);
+  }
   browser.once('exit', () => {
     running = null;
   });
-  process.once('exit', () => browser.kill('SIGKILL'));
-  const [, , , output, input] = browser.stdio;
-  return { devTools: new DevToolsPipe(output as Writable, input as Readable), process: browser };
+  return { devTools, process: browser };
 }
 
-/** The browser also reports every system service it misses: only its address matters to others. */
-function forwardDevToolsAddress(browser: ChildProcess): void {
-  if (!browser.stderr) return;
-  createInterface(browser.stderr).on('line', (line) => {
+/**
+ * Gives what the browser said last, once it has ended. It reports every system service it misses: while
+ * it runs, only its address matters to others.
+ */
+function listenTo(browser: ChildProcess): Promise<string> {
+  const lines: string[] = [];
+  createInterface(browser.stderr as Readable).on('line', (line) => {
     if (line.startsWith('DevTools listening')) console.error(line);
+    else if (lines.length < 100) lines.push(line);
   });
+  return new Promise((resolve) => {
+    browser.once('error', (error) => resolve(error.message));
+    browser.once('close', (code, signal) =>
+      resolve(lastWords(lines) || `it ended with ${signal ?? code}.`),
+    );
+  });
+}
+
+/** Lines of its log begin with process and thread. Only its first one knows why the browser ended. */
+function lastWords(lines: readonly string[]): string {
+  const speakers = lines.map((line) => /^\[(\d+):\1:.*?\] */.exec(line));
+  const first = speakers.find((speaker) => speaker)?.[1];
+  return lines
+    .flatMap((line, i) => (speakers[i]?.[1] === first ? line.slice(speakers[i]?.[0].length) : []))
+    .slice(-2)
+    .join(' ');
 }
 
 /** Ends the browser, giving it a moment to write its profile. */
 export async function stopChromium(): Promise<void> {
-  const browser = await running?.catch(() => null);
-  if (!browser) return;
-  const ended = new Promise((resolve) => browser.process.once('exit', resolve));
-  browser.devTools.send('Browser.close').catch(() => undefined);
-  await Promise.race([ended, new Promise((resolve) => setTimeout(resolve, 3000))]);
-  browser.process.kill('SIGKILL');
+  const closed = running?.then(async ({ devTools, process: browser }) => {
+    const ended = new Promise((resolve) => browser.once('exit', resolve));
+    devTools.send('Browser.close').catch(() => undefined);
+    await ended;
+  });
+  if (!closed) return;
+  // What still runs then is killed as this program exits.
+  const limit = new Promise((resolve) => setTimeout(resolve, 3000));
+  await Promise.race([closed.catch(() => undefined), limit]);
 }
 
 function executable(): string {

@@ -1,0 +1,47 @@
+import { spawn } from 'node:child_process';
+import { once } from 'node:events';
+import { existsSync, mkdtempSync, rmSync, writeFileSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { afterAll, expect, test } from 'vitest';
+
+const folder = mkdtempSync(join(tmpdir(), 'kelvra-e2e-'));
+afterAll(() => rmSync(folder, { recursive: true, force: true, maxRetries: 5 }));
+
+/** The program by itself, with all that it writes. */
+function start(env: Readonly<Record<string, string>> = {}) {
+  const options = ['--headless', '--remote-debugging-port=0', `--user-data-dir=${folder}/user`];
+  const host = spawn(process.execPath, ['dist-host/standin/main.js', ...options], {
+    env: { ...process.env, KELVRA_USE_DIST: '1', ...env },
+  });
+  let log = '';
+  for (const output of [host.stdout, host.stderr]) {
+    output.setEncoding('utf8').on('data', (text: string) => {
+      log += text;
+    });
+  }
+  return { host, ended: once(host, 'close'), log: () => log };
+}
+
+test('a browser that can’t start is named with its last words, and the program ends', async () => {
+  const browser = join(folder, 'browser');
+  const log = ['[7:7:ERROR:a.cc(1)] No display', '[7:8:ERROR:b.cc(2)] No bus'];
+  const script = `#!/bin/sh\n${log.map((line) => `echo '${line}' >&2`).join('\n')}\nexit 1\n`;
+  writeFileSync(browser, script, { mode: 0o755 });
+  for (const [path, message] of [
+    [browser, `The browser ${browser} could not be started: No display\n`],
+    [`${browser}-2`, `KELVRA_CHROMIUM names no file: ${browser}-2\n`],
+  ] as const) {
+    const { ended, log } = start({ KELVRA_CHROMIUM: path });
+    expect([(await ended)[0], log()]).toEqual([1, message]);
+  }
+});
+
+test('a signal that comes twice lets the program tidy up', async () => {
+  const { host, ended, log } = start();
+  await expect.poll(log).toContain('DevTools listening');
+  host.kill('SIGINT');
+  host.kill('SIGTERM');
+  expect((await ended)[0]).toBeOneOf([130, 143]);
+  expect(existsSync(join(folder, 'user', 'running.json'))).toBe(false);
+});
