@@ -10,7 +10,10 @@ export async function prepareMachine() {
   requireNode();
   if (!arePackagesCurrent()) {
     await step('Installing packages', () =>
-      run('npm', ['ci', '--ignore-scripts', '--include=dev', '--no-audit', '--no-fund']),
+      run('npm', ['ci', '--ignore-scripts', '--include=dev', '--no-audit', '--no-fund'], {
+        // Asked politely, it takes half a minute to undo what the next installation removes anyway.
+        endBy: 'SIGKILL',
+      }),
     );
   }
   prepareFbxConverter();
@@ -59,7 +62,11 @@ async function installProgram(program) {
   await step(`Installing ${program}`, async () => {
     try {
       await run('apt-get', ['update', '-q'], { env });
-      await run('apt-get', ['install', '-qy', '--no-install-recommends', debian], { env });
+      await run('apt-get', ['install', '-qy', '--no-install-recommends', debian], {
+        env,
+        // Broken off, it would refuse every later installation.
+        endBy: 'waiting',
+      });
       if (!findProgram(program)) throw new Error(`${debian} brought no such program.`);
     } catch (error) {
       throw new Error(`${program} could not be installed. ${help}`, { cause: error });

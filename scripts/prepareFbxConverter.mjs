@@ -1,4 +1,4 @@
-import { chmodSync, copyFileSync, existsSync, mkdirSync } from 'node:fs';
+import { chmodSync, copyFileSync, existsSync, mkdirSync, renameSync } from 'node:fs';
 import { join } from 'node:path';
 import { fileURLToPath } from 'node:url';
 
@@ -24,8 +24,11 @@ export function prepareFbxConverter(folder = locate('../bin')) {
   if (existsSync(target)) return true;
   if (!existsSync(source)) return false;
   mkdirSync(folder, { recursive: true });
-  copyFileSync(source, target);
-  chmodSync(target, 0o755);
+  // Broken off, half a converter would count as there.
+  const draft = `${target}.part`;
+  copyFileSync(source, draft);
+  chmodSync(draft, 0o755);
+  renameSync(draft, target);
   return true;
 }
 

@@ -1,24 +1,57 @@
 import { spawn } from 'node:child_process';
+import { constants } from 'node:os';
 import { fileURLToPath } from 'node:url';
 
 export const projectFolder = fileURLToPath(new URL('..', import.meta.url));
+
+const endingSignals = /** @type {const} */ (['SIGINT', 'SIGTERM', 'SIGHUP']);
+
+/** Apart from ours, Ctrl+C in a terminal doesn't reach a program's group: it hears of it from us, once. */
+export const ownGroup = { detached: process.platform !== 'win32' };
+
+/**
+ * Has a signal to us end the program that we run, and us only after it: left behind, it would be in the
+ * way of the next start.
+ * @param {import('node:child_process').ChildProcess} child
+ * @param {(signal: NodeJS.Signals) => void} end
+ */
+export function endAfter(child, end) {
+  let isEnding = false;
+  /** @param {NodeJS.Signals} signal */
+  const onSignal = (signal) => {
+    if (isEnding) return;
+    isEnding = true;
+    child.once('close', () => process.exit(128 + constants.signals[signal]));
+    end(signal);
+  };
+  for (const signal of endingSignals) process.on(signal, onSignal);
+  child.once('close', () => {
+    for (const signal of endingSignals) process.off(signal, onSignal);
+  });
+}
 
 /**
  * Runs a program in the project's folder and gives its output; failing carries the output along.
  * @param {string} program
  * @param {string[]} options
- * @param {{ limitMs?: number, env?: Record<string, string> }} [settings]
+ * @param {{ limitMs?: number, env?: Record<string, string>, endBy?: NodeJS.Signals | 'waiting' }} [settings]
+ *   `endBy` is what a signal to us does to the program.
  * @returns {Promise<string>}
  */
-export function run(program, options, { limitMs, env } = {}) {
+export function run(program, options, { limitMs, env, endBy = 'SIGINT' } = {}) {
   return new Promise((resolve, reject) => {
     const child = spawn(program, options, {
       cwd: projectFolder,
       env: { ...process.env, ...env },
       stdio: ['ignore', 'pipe', 'pipe'],
+      ...ownGroup,
       timeout: limitMs,
       // Windows starts npm's command files only through its command line; all options are our own.
       shell: process.platform === 'win32' && !program.includes('\\'),
+    });
+    endAfter(child, () => {
+      console.log(endBy === 'waiting' ? '\nThis has to be finished first.' : '');
+      if (endBy !== 'waiting') killGroup(child, endBy);
     });
     let output = '';
     for (const stream of [child.stdout, child.stderr]) {
@@ -32,6 +65,15 @@ export function run(program, options, { limitMs, env } = {}) {
       else reject(new Error(output.trim() || `${program} ended with code ${code}.`));
     });
   });
+}
+
+/**
+ * @param {import('node:child_process').ChildProcess} child
+ * @param {NodeJS.Signals} signal
+ */
+function killGroup(child, signal) {
+  if (ownGroup.detached && child.pid) process.kill(-child.pid, signal);
+  else child.kill(signal);
 }
 
 /**
