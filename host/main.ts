@@ -11,6 +11,7 @@ import { registerLivePreviewHandlers } from './live-preview/register';
 import { bringMainWindowForward, createMainWindow } from './mainWindow';
 import { ControlBridge } from './mcp/controlBridge';
 import { buildApplicationMenu } from './menu';
+import { keepOwnBuild } from './ownBuild';
 import { limitPermissions } from './permissions';
 import { registerPreviewWindow } from './previewWindow';
 import { declarePageScheme, serveShippedFiles } from './shippedFiles';
@@ -20,15 +21,18 @@ import { registerVideoHandlers } from './video/register';
 
 const applicationId = 'com.kelvra.studio';
 
-if (app.requestSingleInstanceLock()) {
-  startProgram();
-} else {
+if (!app.requestSingleInstanceLock()) {
   console.log('The editor already runs: its window comes forward.');
   app.quit();
+} else if (process.argv.includes('--only-if-open')) {
+  app.exit(1);
+} else {
+  startProgram();
 }
 
 function startProgram(): void {
   app.on('second-instance', bringMainWindowForward);
+  keepOwnBuild();
   declarePageScheme();
   registerPreviewWindow();
   registerCloseGuard();

@@ -1,6 +1,6 @@
-import { join } from 'node:path';
 import { BrowserWindow, type BrowserWindowConstructorOptions } from 'electron';
 import { appIcon } from './appIcon';
+import { preloadPath } from './ownBuild';
 import { isOwnPage, pageAddress } from './pageAddress';
 
 /** A hidden window for the program's page, which reaches the system only through the bridge. */
@@ -13,7 +13,7 @@ export function createPageWindow(
     show: false,
     icon: appIcon,
     webPreferences: {
-      preload: join(import.meta.dirname, 'preload.cjs'),
+      preload: preloadPath(),
       contextIsolation: true,
       nodeIntegration: false,
       // The bridge loads the engine library into the page's process.

@@ -2,12 +2,10 @@ import { createReadStream } from 'node:fs';
 import { stat } from 'node:fs/promises';
 import { extname, join, normalize, sep } from 'node:path';
 import { Readable } from 'node:stream';
-import { app, protocol } from 'electron';
+import { protocol } from 'electron';
 import { consoleOrigin } from './consoleAddress';
+import { buildFolder, sharedFolders } from './ownBuild';
 import { pageScheme } from './pageAddress';
-
-/** Folders beside the built page that it may fetch from, by the first part of the path. */
-const sharedFolders = new Set(['templates', 'models', 'native', 'dist-engine']);
 
 /** Beyond its own origin the page only shows library thumbnails; the rest it asks of the host. */
 const contentSecurityPolicy = [
@@ -109,7 +107,7 @@ export function shippedFilePath(pathname: string): string | null {
     return null;
   }
   const isShared = sharedFolders.has(parts[0] ?? '');
-  return join(app.getAppPath(), ...(isShared ? parts : ['dist', ...parts]));
+  return join(buildFolder(), ...(isShared ? parts : ['dist', ...parts]));
 }
 
 /** Players jump within a clip by asking for a part of it. */

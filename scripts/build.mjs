@@ -3,8 +3,7 @@ import { join } from 'node:path';
 import { fileURLToPath } from 'node:url';
 import { buildEngine } from './buildEngine.mjs';
 import { buildConstants } from './settings.mjs';
-
-const projectFolder = fileURLToPath(new URL('..', import.meta.url));
+import { projectFolder, removeBuild } from './steps.mjs';
 
 /**
  * The shells that the host is built for. The stand-in's own modules take the place of the real one's,
@@ -51,6 +50,7 @@ async function buildPage() {
 
 async function buildHost() {
   const { build } = await import('esbuild');
+  for (const name of Object.keys(shells)) await removeBuild(`dist-host/${name}`);
   /** @type {import('esbuild').BuildOptions} */
   const common = {
     absWorkingDir: projectFolder,

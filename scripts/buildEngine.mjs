@@ -1,7 +1,7 @@
 import { copyFile, mkdir, readdir } from 'node:fs/promises';
 import { join } from 'node:path';
 import { buildConstants } from './settings.mjs';
-import { projectFolder } from './steps.mjs';
+import { projectFolder, removeBuild } from './steps.mjs';
 
 /** Where the page finds the workers of the engine that comes with the program. */
 export const engineFolder = 'dist-engine';
@@ -15,6 +15,7 @@ const unusedFile =
 /** Builds the engine's workers and puts the trackers' files beside them. */
 export async function buildEngine() {
   const { build } = await import('esbuild');
+  await removeBuild(engineFolder);
   await mkdir(join(projectFolder, engineFolder), { recursive: true });
   await Promise.all([
     build({

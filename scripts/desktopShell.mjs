@@ -9,7 +9,14 @@ const pathFile = join(shellFolder, 'path.txt');
 const failureFile = join(shellFolder, 'download-failed');
 const downloadLimitMs = 180_000;
 
-/** The desktop shell's executable, downloaded at the first start; undefined where it can't be had. */
+/** The desktop shell's executable, when it was downloaded. */
+export function installedShell() {
+  if (!hasDisplay || !existsSync(pathFile)) return undefined;
+  const executable = join(shellFolder, 'dist', readFileSync(pathFile, 'utf8'));
+  return existsSync(executable) ? executable : undefined;
+}
+
+/** The same, downloaded at the first start; undefined where it can't be had. */
 export async function findDesktopShell() {
   if (!hasDisplay) return undefined;
   if (!existsSync(pathFile) && !existsSync(failureFile)) {
@@ -18,7 +25,5 @@ export async function findDesktopShell() {
       limitMs: downloadLimitMs,
     }).catch(() => writeFileSync(failureFile, ''));
   }
-  if (!existsSync(pathFile)) return undefined;
-  const executable = join(shellFolder, 'dist', readFileSync(pathFile, 'utf8'));
-  return existsSync(executable) ? executable : undefined;
+  return installedShell();
 }

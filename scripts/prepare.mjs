@@ -1,5 +1,6 @@
 import { existsSync, readFileSync } from 'node:fs';
 import { join } from 'node:path';
+import { callOpenEditor } from './openEditor.mjs';
 import { prepareFbxConverter } from './prepareFbxConverter.mjs';
 import { packageKey } from './settings.mjs';
 import { projectFolder, run, step } from './steps.mjs';
@@ -8,7 +9,12 @@ import { findProgram, systemPrograms } from './systemPrograms.mjs';
 /** Installs whatever the machine lacks: packages, Chromium and FFmpeg. */
 export async function prepareMachine() {
   requireNode();
+  // First of all, as a wrong setting shows here.
+  const missing = Object.keys(systemPrograms).filter((program) => !findProgram(program));
   if (!arePackagesCurrent()) {
+    if (await callOpenEditor()) {
+      throw new Error('Close it first: packages that it works with have to be installed anew.');
+    }
     await step('Installing packages', () =>
       run('npm', ['ci', '--ignore-scripts', '--include=dev', '--no-audit', '--no-fund'], {
         // Asked politely, it takes half a minute to undo what the next installation removes anyway.
@@ -18,9 +24,7 @@ export async function prepareMachine() {
   }
   prepareFbxConverter();
   packageKey();
-  for (const program of Object.keys(systemPrograms)) {
-    if (!findProgram(program)) await installProgram(program);
-  }
+  for (const program of missing) await installProgram(program);
 }
 
 /** The build tools fail on an older one, with messages that name no reason. */

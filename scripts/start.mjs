@@ -1,16 +1,17 @@
 /** `npm start`: installs what is missing, builds, and opens the editor. `-- --dev` serves the sources. */
-import { spawn } from 'node:child_process';
 import { buildAllButPage, buildProgram } from './build.mjs';
 import { findDesktopShell } from './desktopShell.mjs';
 import { offerLocalConsole } from './localConsole.mjs';
+import { callOpenEditor, spawnEditor } from './openEditor.mjs';
 import { prepareMachine } from './prepare.mjs';
-import { projectFolder, step } from './steps.mjs';
+import { endAfter, projectFolder, step } from './steps.mjs';
 import { hasDisplay } from './systemPrograms.mjs';
 
 const isDevelopment = process.argv.includes('--dev');
 const passedOn = process.argv.slice(2).filter((option) => option !== '--dev');
 
 try {
+  if (await callOpenEditor(passedOn)) process.exit();
   await prepareMachine();
   await step('Building the program', isDevelopment ? buildAllButPage : buildProgram);
   if (isDevelopment) await serveSources();
@@ -38,19 +39,11 @@ async function openEditor() {
       'The desktop shell is not there: opening the editor in the installed Chromium. F10 opens its menu.',
     );
   }
-  const asRoot = process.getuid?.() === 0 ? ['--no-sandbox'] : [];
-  const command = shell
-    ? [shell, ...asRoot, projectFolder]
-    : [process.execPath, 'dist-host/standin/main.js'];
-  const [program = '', ...options] = command;
-  const editor = spawn(program, [...options, ...passedOn], {
-    cwd: projectFolder,
+  const editor = spawnEditor(shell, passedOn, {
     env: { ...process.env, ...(isDevelopment ? {} : { KELVRA_USE_DIST: '1' }) },
     stdio: 'inherit',
   });
-  for (const signal of /** @type {const} */ (['SIGINT', 'SIGTERM'])) {
-    process.on(signal, () => editor.kill(signal));
-  }
+  endAfter(editor, (signal) => editor.kill(signal));
   editor.once('error', (error) => {
     console.error(`The editor could not be opened: ${error.message}`);
     process.exit(1);

@@ -1,5 +1,7 @@
 import { spawn } from 'node:child_process';
+import { rm } from 'node:fs/promises';
 import { constants } from 'node:os';
+import { join } from 'node:path';
 import { fileURLToPath } from 'node:url';
 
 export const projectFolder = fileURLToPath(new URL('..', import.meta.url));
@@ -83,6 +85,15 @@ function killGroup(child, signal) {
  */
 export function runTool(command, ...options) {
   return run('npx', ['--no-install', command, ...options]);
+}
+
+/**
+ * To be called before files are written there: an open editor has links to the ones it began with, and
+ * would find the new content in them.
+ * @param {string} folder
+ */
+export function removeBuild(folder) {
+  return rm(join(projectFolder, folder), { recursive: true, force: true });
 }
 
 /**

@@ -42,7 +42,8 @@ export async function removeDeadDrafts(folder: string): Promise<void> {
   await Promise.all(dead.map((name) => rm(join(folder, name), { force: true }).catch(() => {})));
 }
 
-function isOtherLiving(id: number): boolean {
+/** Whether a program other than this one has the process number. */
+export function isOtherLiving(id: number): boolean {
   if (id === process.pid) return false;
   try {
     return process.kill(id, 0);
