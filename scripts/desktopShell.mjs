@@ -1,5 +1,5 @@
 import { existsSync, readFileSync, writeFileSync } from 'node:fs';
-import { join } from 'node:path';
+import { join, relative } from 'node:path';
 import { projectFolder, run } from './steps.mjs';
 import { hasDisplay } from './systemPrograms.mjs';
 
@@ -24,6 +24,10 @@ export async function findDesktopShell() {
     await run(process.execPath, [join(shellFolder, 'install.js')], {
       limitMs: downloadLimitMs,
     }).catch(() => writeFileSync(failureFile, ''));
+  }
+  if (existsSync(failureFile)) {
+    const file = relative(projectFolder, failureFile);
+    console.log(`The desktop shell could not be downloaded. To try again, delete ${file}.`);
   }
   return installedShell();
 }
