@@ -17,10 +17,13 @@ test.skipIf(process.platform === 'win32').each([
   const program = `
     import { run } from '${steps}';
     const here = (work) => run('sh', ['-c', 'cd ${folder}; ' + work], { endBy: '${endBy}' });
-    await here('echo $$ > begun; sleep 0.5; touch done');
+    const work = here('echo $$ > begun; sleep 0.5; touch done');
+    console.log('It runs.');
+    await work;
     await here('touch next');`;
-  const us = spawn(process.execPath, ['--input-type=module', '-e', program], { stdio: 'ignore' });
+  const us = spawn(process.execPath, ['--input-type=module', '-e', program]);
   const ended = once(us, 'exit');
+  await once(us.stdout, 'data');
   const begun = join(folder, 'begun');
   const child = await vi.waitUntil(() => existsSync(begun) && Number(readFileSync(begun, 'utf8')), {
     timeout: 20_000,
