@@ -1,4 +1,5 @@
 import type { BrowserWindow } from 'electron';
+import { failureMessage } from './failureMessage';
 
 /** Serves devices on the local network; started from the page. */
 export interface LivePreviewServer {
@@ -27,7 +28,7 @@ export async function startMcpBridge(getWindow: () => BrowserWindow | null): Pro
     if (!mcpControlBridge) throw new Error('The MCP bridge is not available in this build.');
     await mcpControlBridge.start(getWindow);
   } catch (error) {
-    console.error('[mcp-bridge] failed to start:', error);
+    console.error('[mcp-bridge] failed to start:', failureMessage(error));
   }
 }
 

@@ -1,3 +1,5 @@
+import { isPort } from '../isPort';
+
 /** Where phones look for the editor when nothing has told them otherwise. */
 export const livePreviewDefaultPort = 47831;
 
@@ -7,5 +9,5 @@ export const previewExtensionOrigin = process.env.KELVRA_PREVIEW_EXTENSION_ORIGI
 /** 0 takes any free port, so that programs side by side don't fight for one. */
 export function livePreviewPort(setting = process.env.KELVRA_PREVIEW_PORT): number {
   const port = Number(setting || livePreviewDefaultPort);
-  return Number.isInteger(port) && port >= 0 && port < 65_536 ? port : livePreviewDefaultPort;
+  return isPort(port) ? port : livePreviewDefaultPort;
 }

@@ -101,12 +101,15 @@ test('a stop answers who still waits, and the file is gone at once', async () =>
   expect(await Promise.all(calls)).toEqual([answer, answer]);
 });
 
-test('a taken port leaves no bridge and no file behind', async () => {
+test('a taken or wrong port leaves no bridge and no file behind', async () => {
   const other = new ControlBridge();
   const { port } = open();
   rmSync(handshake);
-  await expect(other.start(() => window, port)).rejects.toThrow('EADDRINUSE');
+  await expect(other.start(() => window, port)).rejects.toThrow(`Port ${port} is already in use.`);
   expect(existsSync(handshake)).toBe(false);
+  vi.stubEnv('KELVRA_MCP_PORT', '88990');
+  await expect(other.start(() => window)).rejects.toThrow('KELVRA_MCP_PORT must be a port number');
+  vi.unstubAllEnvs();
   await other.start(() => window, 0);
   expect(await call('GET /health')).toEqual([200, { ok: true, hasWindow: true }]);
   await other.stop();

@@ -9,6 +9,7 @@ import { parseJson } from '../../base/parseJson';
 import type { McpControlBridge } from '../backgroundServers';
 import { failureMessage } from '../failureMessage';
 import { writeOwnFile } from '../files/writeOwnFile';
+import { isPort } from '../isPort';
 import { answerAgent, type BridgeReply, refuse } from './agentRoutes';
 import { PageRelay } from './pageRelay';
 
@@ -47,7 +48,10 @@ export class ControlBridge implements McpControlBridge {
     } catch (error) {
       server.close();
       if (this.server === server) this.server = null;
-      throw error;
+      if ((error as NodeJS.ErrnoException).code !== 'EADDRINUSE') throw error;
+      throw new Error(
+        `Port ${port} is already in use. Close the program that uses it, or set KELVRA_MCP_PORT to another.`,
+      );
     }
   }
 
@@ -87,7 +91,9 @@ function removeHandshake(): void {
 
 /** Two editors on one machine need a port each. */
 function chosenPort(): number {
-  return Number(process.env.KELVRA_MCP_PORT || 8899);
+  const setting = process.env.KELVRA_MCP_PORT || '8899';
+  if (isPort(Number(setting))) return Number(setting);
+  throw new Error(`KELVRA_MCP_PORT must be a port number up to 65535, not "${setting}".`);
 }
 
 function isToken(shown: unknown, token: string): boolean {
