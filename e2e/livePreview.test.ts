@@ -1,4 +1,6 @@
 import { createDecipheriv } from 'node:crypto';
+import { mkdtempSync, readdirSync } from 'node:fs';
+import { join } from 'node:path';
 import { strFromU8, unzipSync } from 'fflate';
 import { expect, test } from 'vitest';
 import { WebSocket } from 'ws';
@@ -44,8 +46,9 @@ function readPackage(bytes: Buffer): Record<string, unknown> {
 }
 
 test('the filter follows its author to a phone, a browser and a floating window', async () => {
+  const temporary = mkdtempSync(join(desk.folder, 'temporary-'));
   const studio = await desk.launch({
-    env: { KELVRA_PREVIEW_EXTENSION_ORIGIN: extensionOrigin },
+    env: { KELVRA_PREVIEW_EXTENSION_ORIGIN: extensionOrigin, TMPDIR: temporary },
   });
   const { page } = studio;
   await signUp(page);
@@ -91,6 +94,9 @@ test('the filter follows its author to a phone, a browser and a floating window'
 
   await page.getByRole('button', { name: /^(Preview|Live)(?! source)/ }).click();
   await studio.findWindow('preview');
+  const left = () => readdirSync(temporary).filter((name) => name.includes('kelvra'));
+  expect(left()).toHaveLength(1);
   await page.close({ runBeforeUnload: true });
   expect(await studio.ended).toBe(0);
+  expect(left()).toEqual([]);
 });

@@ -2,6 +2,7 @@ import { access, readFile } from 'node:fs/promises';
 import { app, shell } from 'electron';
 import { asBytes } from '../bytes';
 import { handle } from '../ipc';
+import { temporaryFolderOfRun } from '../temporaryFolder';
 import { openDirectory, openFile, openFiles, saveFile } from './dialogs';
 import { removeDeadDrafts } from './drafts';
 import { keepFilePart, takeFileParts } from './incomingParts';
@@ -21,7 +22,11 @@ export function registerFileHandlers(): void {
   );
   handle('fs:sendFilePart', (event, id, bytes) => keepFilePart(event.sender, id, asBytes(bytes)));
   handle('fs:revealItem', (_event, path) => revealItem(path));
-  handle('app:getPath', (_event, name) => app.getPath(name as Parameters<typeof app.getPath>[0]));
+  handle('app:getPath', (_event, name) =>
+    name === 'temp'
+      ? temporaryFolderOfRun()
+      : app.getPath(name as Parameters<typeof app.getPath>[0]),
+  );
   handle('shell:openExternal', (_event, url) => openStorePage(url));
   handle('window:contentBounds', contentBounds);
   handle('window:nativeHandle', nativeHandle);
