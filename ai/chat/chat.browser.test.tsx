@@ -6,6 +6,7 @@ import type { AiApi } from '../../bridge/channels';
 import { useProjectStore } from '../../document/store/projectStore';
 import { mount } from '../../ui/testing/mount';
 import { AppSurfaceStore } from '../../workbench/appSurface';
+import { aiToolCatalogue } from '../tools/catalogue';
 import { saveConversations, useChatStore } from './chatStore';
 import { AiChatPanel } from './panel/AiChatPanel';
 import { clearDraft } from './panel/composerDraft';
@@ -78,7 +79,8 @@ test('a prompt becomes an edit; steps and text show as they come, and are kept',
   say({ type: 'text', text: 'First the skin.' });
   const { system, messages, tools } = lastRequest();
   expect(system).toMatch(/^You are Kelvra AI.*\n\n\[Current filter\]\nOpen filter: "First"/);
-  expect([messages, tools?.length]).toEqual([[{ role: 'user', text: 'Soften the skin' }], 35]);
+  expect(messages).toEqual([{ role: 'user', text: 'Soften the skin' }]);
+  expect(tools).toEqual(aiToolCatalogue());
 
   expect(await callTool('set_beauty', { smoothing: 0.4 })).toMatchObject({ ok: true });
   await callTool('set_beauty', { smoothing: 0.5 });

@@ -4,7 +4,7 @@ import { isToolName, type ToolName } from '../tools/catalogue';
 
 type Label = string | ((args: JsonObject) => string);
 
-const labels: Readonly<Partial<Record<ToolName, Label>>> = {
+const labels: Readonly<Record<ToolName, Label>> = {
   read_state: 'Read the filter',
   list_templates: 'Listed templates',
   open_template: ({ id }) => `Opened ${nonEmptyStringOr(id, 'a template')}`,
@@ -45,6 +45,10 @@ const labels: Readonly<Partial<Record<ToolName, Label>>> = {
   set_text: 'Changed text',
   set_visibility: ({ visible }) => (visible === true ? 'Showed a layer' : 'Hid a layer'),
   remove_layer: 'Removed a layer',
+  // Names that say enough.
+  read_code: 'read_code',
+  read_device_perf: 'read_device_perf',
+  set_occluder: 'set_occluder',
 };
 
 /** One finished tool call, as the author reads it. */

@@ -24,8 +24,10 @@ test('unknown names are refused, those that every object knows included', async 
 });
 
 test('the catalogue is the caller’s own to change', () => {
-  const [first] = aiToolCatalogue();
-  Object.assign(first!.parameters.properties, { extra: {} });
-  expect(aiToolCatalogue()).toHaveLength(35);
-  expect(aiToolCatalogue()[0]!.parameters.properties).toEqual({});
+  for (const { parameters } of aiToolCatalogue()) {
+    Object.assign(parameters.properties, { extra: {} });
+  }
+  for (const { parameters } of aiToolCatalogue()) {
+    expect(parameters.properties).not.toHaveProperty('extra');
+  }
 });

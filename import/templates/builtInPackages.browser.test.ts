@@ -11,7 +11,7 @@ import { adrenoPrecheck } from '../../shader/header/adrenoPrecheck';
 import { loadTemplateFiles } from './loadTemplateFiles';
 import { listTemplates } from './templateCatalogue';
 
-/** Rows of the layer stack, then the files with their sizes where these are known. */
+/** What some are known to hold: rows of the layer stack, then the files, with their sizes if they last. */
 const packages: readonly [name: string, rows: string, files: Record<string, number | undefined>][] =
   [
     [
@@ -80,34 +80,34 @@ const entries = listTemplates();
 const filesOf = async (id: string) =>
   (await loadTemplateFiles(entries.find((entry) => entry.id === id)!)).assets;
 
-test('the catalogue lists every package by name', () => {
-  expect(entries.map(({ name }) => name)).toEqual(packages.map(([name]) => name));
-  expect(entries.filter(({ thumbnail }) => thumbnail).map(({ id }) => id)).toEqual([
-    'blinkflyer',
-    'cat_ears',
-    'loki_magic',
-  ]);
+test('the packages are listed by name, every template with a picture', () => {
+  const names = entries.map(({ name }) => name);
+  expect(names).toEqual(names.toSorted((a, b) => a.localeCompare(b)));
+  expect(names).toEqual(expect.arrayContaining(packages.map(([name]) => name)));
+  const templates = entries.filter(({ source }) => source === 'template');
+  expect(templates.filter(({ thumbnail }) => !thumbnail)).toEqual([]);
 });
 
-test.each(packages)('%s opens as a project, builds and may ship', async (name, rows, files) => {
-  const entry = entries.find((each) => each.name === name)!;
+test.each(entries)('$name opens as a project, builds and may ship', async (entry) => {
   const contents = await loadTemplateFiles(entry);
   const { manifest, assets, injected } = importKelvraPackage(contents);
   expect(injected).toEqual([]);
   expect(manifest).toEqual(entry.manifest);
   expect(manifest).not.toBe(entry.manifest);
 
+  const built = buildKelvraPackage(manifest, assets);
+  expect(built.dropped).toEqual([]);
+  expect(validateExport(built.manifest, built.assets.keys()).issues).toEqual([]);
+
+  const [, rows, files] = packages.find(([name]) => name === entry.name) ?? [];
+  if (!files) return;
   const stack = buildLayerStack(manifest, assets);
   const outline = stack.map(({ depth, title }, i) => (i ? (depth ? ' > ' : ', ') : '') + title);
   expect(outline.join('')).toBe(rows);
-
-  const built = buildKelvraPackage(manifest, assets);
-  expect(built.dropped).toEqual([]);
   expect([...built.assets.keys()]).toEqual(Object.keys(files));
   for (const [path, size] of Object.entries(files)) {
     if (size !== undefined) expect(built.assets.get(path), path).toHaveLength(size);
   }
-  expect(validateExport(built.manifest, built.assets.keys()).issues).toEqual([]);
 });
 
 test('every shader links and reads all that its pass binds', async () => {

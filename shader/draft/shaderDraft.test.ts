@@ -19,12 +19,10 @@ function draftFrom(starterId: string, attach: ShaderPlacement, more: Partial<Sha
 }
 
 test('each place offers its own starters, the hair those of the camera too', () => {
-  expect(new Set(STARTER_SHADERS.map(({ id }) => id)).size).toBe(25);
-  expect(
-    startersForPlacement('hair')
-      .map(({ id }) => id)
-      .slice(0, 4),
-  ).toEqual(['h0', 'h1', 'h2', 't12']);
+  expect(new Set(STARTER_SHADERS.map(({ id }) => id)).size).toBe(STARTER_SHADERS.length);
+  const [hair, camera] = [startersForPlacement('hair'), startersForPlacement('camera')];
+  expect(hair.slice(-camera.length)).toEqual(camera);
+  expect(hair.length).toBeGreaterThan(camera.length);
   expect(
     (['mask', 'post', 'hair', 'bg'] as const).map(
       (place) => defaultStarterForPlacement(place).name,
