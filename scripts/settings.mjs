@@ -1,5 +1,5 @@
 import { randomBytes } from 'node:crypto';
-import { existsSync, readFileSync, writeFileSync } from 'node:fs';
+import { existsSync, readFileSync, renameSync, writeFileSync } from 'node:fs';
 import { fileURLToPath } from 'node:url';
 
 const localFile = fileURLToPath(new URL('../.kelvra.local.json', import.meta.url));
@@ -24,7 +24,10 @@ function localKey() {
     return stored;
   }
   const key = randomBytes(16).toString('hex');
-  writeFileSync(localFile, `${JSON.stringify({ packageKey: key }, null, 2)}\n`, { mode: 0o600 });
+  const draft = `${localFile}.part`;
+  writeFileSync(draft, `${JSON.stringify({ packageKey: key }, null, 2)}\n`, { mode: 0o600 });
+  // Broken off, half a file would stop every later start.
+  renameSync(draft, localFile);
   console.log('No package key is set: made a random one for this checkout (.kelvra.local.json).');
   return key;
 }
