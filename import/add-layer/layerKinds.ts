@@ -30,6 +30,8 @@ export interface LayerKindEntry {
   readonly id: CatalogueKindId;
   readonly label: string;
   readonly blurb: string;
+  /** What else authors call it, or make with it: the search finds it by these too. */
+  readonly words?: string;
   /** Theme colour of its dot. */
   readonly dot: string;
   readonly advanced?: boolean;
@@ -48,18 +50,21 @@ export const layerKindCatalogue: readonly LayerKindGroup[] = [
         id: 'bg-blur',
         label: 'Background blur',
         blurb: 'Softens whatever is behind the person.',
+        words: 'bokeh, portrait',
         dot: '--t-bg',
       },
       {
         id: 'bg-image',
         label: 'Background image',
         blurb: 'A still picture behind the person.',
+        words: 'photo, backdrop, green screen',
         dot: '--t-bg',
       },
       {
         id: 'bg-video',
         label: 'Background video',
         blurb: 'A looping clip behind the person.',
+        words: 'backdrop, green screen',
         dot: '--t-bg',
       },
       {
@@ -78,6 +83,7 @@ export const layerKindCatalogue: readonly LayerKindGroup[] = [
         id: 'lut',
         label: 'Colour LUT',
         blurb: 'A .cube LUT or a hand grade over the frame.',
+        words: 'color grade, tone',
         dot: '--t-colour',
       },
       {
@@ -102,18 +108,21 @@ export const layerKindCatalogue: readonly LayerKindGroup[] = [
         id: 'image-overlay',
         label: 'Image overlay',
         blurb: 'A still image over the whole frame.',
+        words: 'sticker, photo, picture, logo, border',
         dot: '--accent',
       },
       {
         id: 'video-overlay',
         label: 'Video overlay',
         blurb: 'A looping clip over the whole frame.',
+        words: 'sticker, gif, animation',
         dot: '--accent',
       },
       {
         id: 'text',
         label: 'Text',
         blurb: 'Words over the frame. A script can drive them.',
+        words: 'title, caption',
         dot: '--accent',
       },
       {
@@ -138,18 +147,21 @@ export const layerKindCatalogue: readonly LayerKindGroup[] = [
         id: 'model-layer',
         label: '3D model layer',
         blurb: 'A GLB pinned to a face or a hand.',
+        words: 'glasses, hat, crown, ears, earrings, ring, object',
         dot: '--accent',
       },
       {
         id: 'face-mask',
         label: 'Face mask',
         blurb: 'Artwork painted straight onto the skin.',
+        words: 'face paint, tattoo, freckles, sticker',
         dot: '--t-beauty',
       },
       {
         id: 'hand-surface',
         label: 'Hand surface',
         blurb: 'A texture or clip laid over the hand itself.',
+        words: 'tattoo, glove',
         dot: '--t-beauty',
       },
       {
@@ -163,18 +175,21 @@ export const layerKindCatalogue: readonly LayerKindGroup[] = [
         id: 'beauty',
         label: 'Beauty',
         blurb: 'Skin, makeup, lenses and reshape in one layer.',
+        words: 'lipstick, blush, eyeshadow, eyelashes, eyebrows, eye colour, eye color, smooth',
         dot: '--t-beauty',
       },
       {
         id: '2d-reshape',
         label: '2D Reshape',
         blurb: 'Brush-warp the face in a full-window editor.',
+        words: 'slim, liquify, big eyes',
         dot: '--t-beauty',
       },
       {
         id: 'hair',
         label: 'Hair',
         blurb: 'Recolour, hide or shade the tracked hair.',
+        words: 'dye, colour, color',
         dot: '--t-beauty',
       },
     ],
@@ -186,6 +201,7 @@ export const layerKindCatalogue: readonly LayerKindGroup[] = [
         id: 'audio',
         label: 'Audio',
         blurb: 'A sound: plays with the filter, or triggered from a game script.',
+        words: 'music, song',
         dot: '--muted',
       },
     ],
@@ -203,6 +219,7 @@ export const layerKindCatalogue: readonly LayerKindGroup[] = [
         id: 'script',
         label: 'Script',
         blurb: 'Needs Everything mode — switch it on in the top bar.',
+        words: 'code, game',
         dot: '--ring',
       },
     ],

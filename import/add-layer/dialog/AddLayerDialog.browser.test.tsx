@@ -43,12 +43,26 @@ test('the keyboard alone finds and chooses a kind', async () => {
   expect(onChoose).toHaveBeenLastCalledWith('lut');
   await userEvent.keyboard('{ArrowDown}');
   await expect.element(option(/^Colour LUT/)).toHaveFocus();
-  await search.fill('glasses');
-  await expect.element(page.getByText('Nothing matches “glasses”')).toBeVisible();
+  await search.fill('spoon');
+  await expect.element(page.getByText('Nothing matches “spoon”')).toBeVisible();
   await button('Clear search').click();
   await expect.element(option(/^Text layer/)).toBeInTheDocument();
   await userEvent.keyboard('{Escape}');
   expect(onClose).toHaveBeenCalledOnce();
+});
+
+test.each([
+  ['glasses', 'model-layer'],
+  ['lipstick', 'beauty'],
+  ['hat', 'model-layer'],
+  ['music', 'audio'],
+  ['face paint', 'face-mask'],
+  ['warp', '2d-reshape'],
+])('an author who looks for “%s” finds %s', async (words, kind) => {
+  open();
+  await search.fill(words);
+  await userEvent.keyboard('{Enter}');
+  expect(onChoose).toHaveBeenCalledWith(kind);
 });
 
 function Opener() {

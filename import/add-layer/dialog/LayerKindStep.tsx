@@ -110,12 +110,18 @@ export function LayerKindStep(props: LayerKindStepProps) {
   );
 }
 
-function findKinds(words: string): LayerKindGroup[] {
+/** Words that begin like the query go first: "hat" is no part of "whatever". */
+function findKinds(query: string): LayerKindGroup[] {
+  const byWord = kindsWith((text) => ` ${text}`.includes(` ${query}`));
+  return byWord.length > 0 ? byWord : kindsWith((text) => text.includes(query));
+}
+
+function kindsWith(matches: (text: string) => boolean): LayerKindGroup[] {
   return layerKindCatalogue
     .map(({ title, kinds }) => ({
       title,
-      kinds: kinds.filter(({ label, blurb }) =>
-        [label, blurb].some((text) => text.toLowerCase().includes(words)),
+      kinds: kinds.filter(({ label, blurb, words = '' }) =>
+        [label, blurb, words].some((text) => matches(text.toLowerCase())),
       ),
     }))
     .filter(({ kinds }) => kinds.length > 0);
