@@ -4,6 +4,7 @@ import type { FilterManifest } from '../../document/filterManifest';
 import { isSequenceKey } from '../../document/manifest/assetKeys';
 import { floatNames } from '../../document/manifest/chainPasses';
 import type { ProjectAsset } from '../../document/projectRecord';
+import { noNamedTriggersReason, takesNamedTriggers } from '../triggers/namedTriggers';
 import { modelEntries, modelLabel, passLabel } from './reactionLabels';
 
 export type ReactionRouteId = 'material' | 'shader' | 'media' | 'animation' | 'script' | 'timeline';
@@ -28,6 +29,8 @@ export interface ReactionTarget {
   readonly index: number;
   readonly label: string;
   readonly note?: string;
+  /** It can't take the reaction; the note says why. */
+  readonly isBlocked?: boolean;
 }
 
 export function reactionRoutes(
@@ -36,10 +39,6 @@ export function reactionRoutes(
 ): ReactionRoute[] {
   const passes = manifest ? passTargets(manifest) : [];
   const media = manifest ? mediaTargets(manifest) : [];
-  const blockedWithout = (targets: readonly ReactionTarget[], reason: string) => ({
-    targets,
-    ...(targets.length === 0 && { blocked: reason }),
-  });
   return [
     {
       id: 'material',
@@ -59,6 +58,7 @@ export function reactionRoutes(
       ...blockedWithout(
         passes,
         'This project has no shader pass. A trigger is set on the pass, against a float value the pass declares.',
+        'No shader pass declares a float value that a trigger could drive. Add one in the shader editor first.',
       ),
     },
     {
@@ -69,17 +69,20 @@ export function reactionRoutes(
       ...blockedWithout(
         media,
         'This project has no media layer. Add an image or video overlay first, and its reactions are set on the layer itself.',
+        'No media layer has a picture or clip yet. Choose one in the layer’s settings first.',
       ),
+      ...(manifest && !takesNamedTriggers(manifest) && { blocked: noNamedTriggersReason }),
     },
     {
       id: 'animation',
       title: 'Play an animation clip when the filter starts',
       body: 'Set on the object’s animation — autoplay, loop, hold the last pose.',
       tag: 'Animation',
-      ...blockedWithout(
-        models,
-        'This project has no 3D object. An animation is set on a model’s own animation block.',
-      ),
+      targets: [],
+      blocked:
+        models.length === 0
+          ? 'This project has no 3D object. An animation is set on a model’s own animation block.'
+          : 'Not added from here: select the object, and switch on Autoplay in its Motion tab.',
     },
     {
       id: 'script',
@@ -97,6 +100,18 @@ export function reactionRoutes(
       blocked: 'Waiting on the next SDK release. Nothing in the engine can start a timeline yet.',
     },
   ];
+}
+
+/** The route's targets, and why it can't be chosen when there are none or none can take it. */
+function blockedWithout(
+  targets: readonly ReactionTarget[],
+  none: string,
+  noneReady?: string,
+): Pick<ReactionRoute, 'targets' | 'blocked'> {
+  if (targets.length === 0) return { targets, blocked: none };
+  return targets.every(({ isBlocked }) => isBlocked)
+    ? { targets, blocked: noneReady }
+    : { targets };
 }
 
 export function modelTargets(
@@ -125,6 +140,7 @@ function passTargets(manifest: FilterManifest): ReactionTarget[] {
         floats === 0
           ? 'declares no float value yet — a trigger needs one to drive'
           : `${pluralize(floats, 'value')} a trigger can drive`,
+      isBlocked: floats === 0,
     };
   });
 }
@@ -135,7 +151,9 @@ function mediaTargets(manifest: FilterManifest): ReactionTarget[] {
     if (type !== 'media') return [];
     const ref = stringOr(id);
     const label = stringOr(name) || stringOr(source) || 'Media layer';
-    return [{ layerRowId: `layer:${ref}`, ref, index, label, note: mediaNote(manifest, source) }];
+    const note = mediaNote(manifest, source);
+    const isBlocked = stringOr(source) === '';
+    return [{ layerRowId: `layer:${ref}`, ref, index, label, note, isBlocked }];
   });
 }
 

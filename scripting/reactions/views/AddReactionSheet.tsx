@@ -105,6 +105,7 @@ function TargetStep({ route: { id, title, targets }, onChoose }: TargetStepProps
           title: target.label,
           body: target.note,
           tag: target.ref,
+          isBlocked: target.isBlocked,
         }))}
       />
     </div>

@@ -53,7 +53,6 @@ beforeEach(() => {
 });
 
 const row = (name: string | RegExp) => page.getByRole('option', { name });
-const lastToast = () => useToastStore.getState().items.at(-1)?.title;
 
 test('a reaction is added by keyboard, opens where it is set, and is undone in one step', async () => {
   mount(<ReactionsPanel />);
@@ -67,10 +66,11 @@ test('a reaction is added by keyboard, opens where it is set, and is undone in o
   await expect.element(row(/^clip/)).toHaveFocus();
   await userEvent.keyboard('{Shift>}{Tab}{/Shift}{Shift>}{Tab}{/Shift}{Enter}');
   await expect.element(row(/^Show, fade or play/)).toHaveFocus();
-  await userEvent.keyboard('{Enter}{End}{Enter}');
-  expect(lastToast()).toBe('Media layer has no picture or clip yet');
-
   const before = store().project?.manifest;
+  await userEvent.keyboard('{Enter}{End}{Enter}');
+  await expect.element(row(/^Media layer has no picture/)).toHaveAttribute('aria-disabled', 'true');
+  expect(store().project?.manifest).toBe(before);
+
   await userEvent.keyboard('{Home}{Enter}');
   await expect.element(page.getByRole('dialog')).not.toBeInTheDocument();
   const { layers, triggers, metadata } = store().project!.manifest;
@@ -95,8 +95,7 @@ test('a shader reaction needs a float, and a material one frees a static dissolv
   const add = page.getByRole('button', { name: 'Add reaction' });
   await add.click();
   await row(/^Drive a shader value/).click();
-  await row(/^plain/).click();
-  expect(lastToast()).toBe('plain has no value to drive');
+  await expect.element(row(/^plain/)).toHaveAttribute('aria-disabled', 'true');
   await row(/^glow/).click();
   await expect.element(row(/^A long blink Drive amount/)).toBeVisible();
 
@@ -119,6 +118,21 @@ test('a shader reaction needs a float, and a material one frees a static dissolv
   expect(store().project?.manifest.assets?.hat).toMatchObject({
     material: { '*': { dissolve: { static: false, enabled: true, glowWidth: 2 } } },
   });
+});
+
+test('what the filter cannot take is not offered, and says why', async () => {
+  const plain = manifest.chain!.passes![0];
+  const layers = [{ type: 'media', id: 'empty' }];
+  store().updateManifest({ ...manifest, layers, chain: { passes: [plain] } } as FilterManifest);
+  mount(<ReactionsPanel />);
+  await page.getByRole('button', { name: 'Add reaction' }).click();
+  for (const reason of [
+    /^Drive a shader value.*No shader pass declares a float/,
+    /^Show, fade or play.*No media layer has a picture/,
+    /^Play an animation clip.*switch on Autoplay/,
+  ]) {
+    await expect.element(row(reason)).toHaveAttribute('aria-disabled', 'true');
+  }
 });
 
 test('what cannot be opened says so on its own row, and automatic rows can only be read', async () => {
