@@ -215,8 +215,9 @@ test('what is typed in a field that was not left is asked about and saved', asyn
   expect(await handlers.onCloseRequest?.('query')).toEqual({ dirty: true, name: 'hat' });
   Object.assign(host, { writeFile: async () => true });
   await userEvent.type(box, 'two');
+  useToastStore.getState().push({ severity: 'error', title: 'from before' });
   runSaveMenuAction('save');
-  await vi.waitFor(() => expect(notices()).toContain('Project saved'));
+  await vi.waitFor(() => expect(notices()).toEqual(['Project saved']));
   expect([store().project?.manifest.description, store().isDirty]).toEqual(['onetwo', false]);
 });
 

@@ -16,12 +16,9 @@ import { seedStartingPoint } from './seedStartingPoint';
 /** Where work on a filter begins, whatever showed in the one before. */
 const showLayers = () => useShellUi.getState().setTab('layers');
 
-let failureNotice: number | undefined;
-
 export async function openProjectFromPath(path: string, content?: Uint8Array): Promise<void> {
   if (needsDesktopToOpen()) return;
-  // The last failure says nothing of this file.
-  if (failureNotice !== undefined) toast.dismiss(failureNotice);
+  toast.clearErrors();
   try {
     if (await openProjectFile(path, { content })) showLayers();
   } catch (error) {
@@ -44,7 +41,7 @@ export async function openProjectFromDisk(): Promise<void> {
 
 export function reportOpenFailure(error: unknown): void {
   const isEmpty = error instanceof EmptyProjectFile;
-  failureNotice = toast.error(
+  toast.error(
     isEmpty ? 'That project could not be read' : 'That project could not be opened',
     fileFailure(error),
   );
@@ -61,7 +58,9 @@ function needsDesktopToOpen(): boolean {
 
 export async function createNewFilter(name: string, startingPoint: string): Promise<void> {
   const consent = askToDiscard('Start a new filter?');
-  if (!consent || !(await startProject(consent, name))) return;
+  if (!consent) return;
+  toast.clearErrors();
+  if (!(await startProject(consent, name))) return;
   showLayers();
   await seedStartingPoint(startingPoint);
 }
@@ -69,6 +68,7 @@ export async function createNewFilter(name: string, startingPoint: string): Prom
 export async function openTemplate(template: TemplateEntry, name?: string): Promise<void> {
   const consent = askToDiscard(`Open the template “${template.name}”?`);
   if (!consent) return;
+  toast.clearErrors();
   try {
     let fileCount = 0;
     let injected: readonly string[] = [];

@@ -6,23 +6,13 @@ import { revertToFile } from '../session/openProjectFile';
 import { type SaveOutcome, saveProject } from '../session/saveProject';
 import { reportOpenFailure } from './openCommands';
 
-let failureNotice: number | undefined;
-
-/** Only the latest attempt counts. The same failure again has the same notice. */
-function replaceFailureNotice(notice: number | undefined): void {
-  if (failureNotice !== undefined && failureNotice !== notice) toast.dismiss(failureNotice);
-  failureNotice = notice;
-}
-
 /** Saves, and tells the author how it went. */
 async function saveAndReport(asNewFile = false): Promise<SaveOutcome> {
+  toast.clearErrors();
   const outcome = await saveProject({ asNewFile });
-  if (outcome.status === 'saved') {
-    replaceFailureNotice(undefined);
-    toast.success('Project saved', outcome.path);
-  }
+  if (outcome.status === 'saved') toast.success('Project saved', outcome.path);
   if (outcome.status === 'failed') {
-    replaceFailureNotice(toast.error('The project could not be saved', outcome.error));
+    toast.error('The project could not be saved', outcome.error);
   }
   if (outcome.status === 'unavailable') {
     toast.error(

@@ -10,5 +10,6 @@ export const toast = {
   success: raise('success'),
   error: raise('error'),
   dismiss: (id: number) => useToastStore.getState().dismiss(id),
+  /** For what starts anew, as a save or an export: what went wrong before is done with. */
   clearErrors: () => useToastStore.getState().dismissSeverity('error'),
 };

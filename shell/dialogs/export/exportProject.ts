@@ -35,6 +35,7 @@ export async function exportProject(request: ExportRequest): Promise<ExportDeliv
       'Studio needs the desktop app to export; the browser build cannot write to disk.',
     );
   }
+  toast.clearErrors();
   onProgress({
     label: 'Building filter package',
     detail: 'Collecting layers and assets',
