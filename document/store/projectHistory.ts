@@ -1,14 +1,17 @@
 import { asList, asObject, isObject, stringOr } from '../../base/json';
+import { pointerPress } from '../../base/pointerPress';
 import type { ProjectRecord } from '../projectRecord';
 
 export const maxUndoSnapshots = 50;
-/** Edits closer together than this are one step, so that a drag is undone at once. */
+/** Edits closer together than this are one step, as are those of one drag with all its pauses. */
 export const undoMergeWindowMs = 400;
 export const undoMemoryCapBytes = 192 * 1024 * 1024;
 
 interface UndoSnapshot {
   readonly project: ProjectRecord;
   readonly at: number;
+  /** The drag that made the step's last edit. */
+  readonly press?: object;
 }
 
 /** Earlier states of the open project. A snapshot is a mere reference: records share their parts. */
@@ -31,14 +34,15 @@ export class ProjectHistory {
 
   /** Takes note that an edit is about to replace this state. */
   record(before: ProjectRecord): void {
-    const now = Date.now();
+    const latest = { at: Date.now(), press: pointerPress() };
     const newest = this.#undo.at(-1);
     this.#redo = [];
-    if (newest && now - newest.at < undoMergeWindowMs) {
-      this.#undo[this.#undo.length - 1] = { ...newest, at: now };
+    const isSameDrag = latest.press !== undefined && latest.press === newest?.press;
+    if (newest && (isSameDrag || latest.at - newest.at < undoMergeWindowMs)) {
+      this.#undo[this.#undo.length - 1] = { ...newest, ...latest };
       return;
     }
-    this.#undo.push({ project: before, at: now });
+    this.#undo.push({ project: before, ...latest });
     if (this.#undo.length > maxUndoSnapshots) this.#undo.shift();
     this.#trimByMemory();
   }
@@ -55,7 +59,7 @@ export class ProjectHistory {
 
   #dateNewest(at: number): void {
     const newest = this.#undo.at(-1);
-    if (newest) this.#undo[this.#undo.length - 1] = { ...newest, at };
+    if (newest) this.#undo[this.#undo.length - 1] = { project: newest.project, at };
   }
 
   undo(current: ProjectRecord): ProjectRecord | undefined {

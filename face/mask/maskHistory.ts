@@ -1,3 +1,4 @@
+import { pointerPress } from '../../base/pointerPress';
 import { context2d, type PixelRect } from './canvas';
 import { getMaskLayerCanvas, hasMaskLayerCanvas, paintMaskLayer } from './layerCanvases';
 import type { FaceMaskDocument } from './maskDocument';
@@ -25,12 +26,14 @@ export interface MaskHistoryStep {
   readonly patch?: MaskPixelPatch;
   /** Takes back a change of something else, and gives what brings it again. */
   readonly revert?: MaskRevert;
-  /** Changes under one key that follow each other quickly become one step. */
+  /** Changes under one key that follow each other quickly, or in one drag, become one step. */
   readonly coalesceKey?: string;
 }
 
 interface MaskHistoryEntry extends MaskHistoryStep {
   readonly at: number;
+  /** The drag that made the step's last change. */
+  readonly press?: object;
 }
 
 export const maskHistoryCoalesceMs = 400;
@@ -64,14 +67,14 @@ export class MaskHistory {
 
   record(step: MaskHistoryStep): void {
     if (!step.doc && !step.patch && !step.revert) return;
-    const at = Date.now();
+    const latest = { at: Date.now(), press: pointerPress() };
     const newest = this.#undo.at(-1);
     this.#redo = [];
-    if (newest && continues(newest, step, at)) {
-      this.#undo[this.#undo.length - 1] = { ...newest, at };
+    if (newest && continues(newest, { ...step, ...latest })) {
+      this.#undo[this.#undo.length - 1] = { ...newest, ...latest };
       return;
     }
-    this.#undo.push({ ...step, at });
+    this.#undo.push({ ...step, ...latest });
     trim(this.#undo);
   }
 
@@ -105,11 +108,12 @@ export class MaskHistory {
   }
 }
 
-function continues(newest: MaskHistoryEntry, step: MaskHistoryStep, now: number): boolean {
+function continues(newest: MaskHistoryEntry, step: MaskHistoryEntry): boolean {
+  const isSameDrag = step.press !== undefined && step.press === newest.press;
   return (
     step.coalesceKey !== undefined &&
     step.coalesceKey === newest.coalesceKey &&
-    now - newest.at < maskHistoryCoalesceMs &&
+    (isSameDrag || step.at - newest.at < maskHistoryCoalesceMs) &&
     !step.patch &&
     !newest.patch
   );

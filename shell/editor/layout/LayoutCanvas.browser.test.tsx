@@ -49,7 +49,7 @@ function press(element: Element) {
   return {
     move: (dx: number, dy: number) =>
       window.dispatchEvent(new PointerEvent('pointermove', at(dx, dy))),
-    release: () => window.dispatchEvent(new PointerEvent('pointerup', at(0, 0))),
+    release: () => window.dispatchEvent(new PointerEvent('pointerup', { ...at(0, 0), buttons: 0 })),
   };
 }
 
@@ -69,9 +69,12 @@ test('a layer is selected, dragged and nudged, and a drag is one step back', asy
   expect(useShellUi.getState().selection).toMatchObject({ id: 'layer:photo', kind: 'video' });
   pointer.move(0, 0);
   expect(store().isDirty).toBe(false);
+  vi.useFakeTimers({ toFake: ['Date'] });
   pointer.move(width / 20, 0);
+  vi.advanceTimersByTime(5000);
   pointer.move(width / 10, height / 10);
   pointer.release();
+  vi.useRealTimers();
   pointer.move(300, 300);
   expect(placeOf(0).position).toEqual([expect.closeTo(0.6, 3), expect.closeTo(0.6, 3)]);
   store().undo();
