@@ -8,7 +8,7 @@ import { formatBuiltAge, formatMaskBytes } from './maskLabels';
 /** The one texture that is built from all layers. */
 export function MaskRuntimeTextureCard() {
   const built = useMaskEditor((editor) => editor.built);
-  const isOutdated = useMaskEditor(isBuildFailed);
+  const isOutdated = useMaskEditor((editor) => editor.isOutdated || isBuildFailed(editor));
   const isRunning = useMaskEditor(({ rebuild }) => rebuild.phase === 'running');
   return (
     <section aria-label="Runtime texture" className={styles.card}>

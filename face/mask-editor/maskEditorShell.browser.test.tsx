@@ -135,10 +135,15 @@ test('looking at a mask changes nothing, and a clip gives way to a still picture
   await openEditor();
   await button('Add a paint layer').click();
   await button('Not yet').click();
+  // Asked once, the author paints on in peace.
+  await button('Add a paint layer').click();
+  await expect.element(page.getByText('The face still plays the clip')).toBeVisible();
+  await editor().runRebuild();
+  expect(editor().pending).toBeNull();
   const { manifest, faceMaskDoc } = await contentsToSave(project());
   expect([manifest, faceMaskDoc]).toMatchObject([
     before.manifest,
-    { layers: [{ kind: 'base' }, { kind: 'paint' }] },
+    { layers: [{ kind: 'base' }, { kind: 'paint' }, { kind: 'paint' }] },
   ]);
   await button('Back to the filter').click();
   await button('Keep the clip, drop my changes').click();
@@ -248,9 +253,9 @@ test('a failed build leads to a replacement, and is tried again only after a cha
     },
   });
   await openEditor();
-  await expect.element(page.getByRole('status').getByText('Not built yet')).toBeVisible();
+  await expect.element(page.getByText('The face still shows the earlier picture')).toBeVisible();
   expect(findMaskTexture(project())!.data).toBe(texture);
-  await button('Rebuild it').click();
+  await button('Rebuild it').first().click();
   await expect.element(page.getByText('Mask synced')).toBeVisible();
   const rebuilt = await decodePng(findMaskTexture(project())!.data!);
   expect(pixelAt(rebuilt, 0.5, 0.5)).toEqual([0, 0, 255, 255]);

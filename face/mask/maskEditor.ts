@@ -83,7 +83,9 @@ export const useMaskEditor = create<MaskEditor>()((set, get) => {
     paintedSinceOpen: false,
     rebuild: idleRebuild,
     built: null,
+    isOutdated: false,
     mayReplaceClip: false,
+    hasAskedStill: false,
     contractSupport: 'unknown',
     contractDetail: '',
     pending: null,
@@ -109,7 +111,9 @@ export const useMaskEditor = create<MaskEditor>()((set, get) => {
         builtAt: isBuilt ? dirty : null,
         failedAt: null,
         built,
+        isOutdated: false,
         mayReplaceClip: false,
+        hasAskedStill: false,
       });
       void get().refreshContract();
     },

@@ -65,10 +65,14 @@ export interface MaskEditorState {
   readonly failedAt: number | null;
   readonly paintedSinceOpen: boolean;
   readonly rebuild: MaskRebuildState;
-  /** The texture that shows the mask; null when the project has none, or an outdated one. */
+  /** The project's texture of the mask; null when it has none. */
   readonly built: MaskBuildInfo | null;
+  /** That texture shows earlier versions of the pictures on the mask. */
+  readonly isOutdated: boolean;
   /** The author has agreed that a still texture takes the place of the mask's clip. */
   readonly mayReplaceClip: boolean;
+  /** They were asked about that in this sitting. */
+  readonly hasAskedStill: boolean;
   readonly contractSupport: MaskContractSupport;
   readonly contractDetail: string;
   readonly pending: MaskConfirmRequest | null;

@@ -112,7 +112,8 @@ export function maskLayerActions({ set, get, commit }: MaskEdits) {
     },
 
     askLeave: () => set({ pending: { kind: 'leave' } }),
-    askStill: (isLeaving = false) => set({ pending: { kind: 'still', isLeaving } }),
+    askStill: (isLeaving = false) =>
+      set({ pending: { kind: 'still', isLeaving }, hasAskedStill: true }),
     dismissConfirm: () => set({ pending: null }),
 
     confirmClear: (layerId) => {

@@ -38,7 +38,8 @@ export function maskRebuildActions(
       // An untouched mask is only looked at: an outdated texture stays until its author says otherwise.
       const mayWrite = isAsked || isChanged;
       if (mayWrite && clipAtStake(get())) {
-        if (!get().pending) get().askStill();
+        const { pending, hasAskedStill, askStill } = get();
+        if (!pending && (isAsked || !hasAskedStill)) askStill();
         return;
       }
       rebuilds += 1;
@@ -58,10 +59,16 @@ export function maskRebuildActions(
         if (isChanged) keepSaved(write);
         else if (mayWrite) write();
         const texture = openTexture();
+        const isShown = texture !== undefined && isSameBytes(texture, png);
         const at = mayWrite ? Date.now() : (get().built?.at ?? null);
-        const built =
-          texture && isSameBytes(texture, png) ? { at, png: texture, resolution } : null;
-        set({ rebuild: idleRebuild, built, builtAt: dirty, failedAt: null });
+        const built = isShown ? { at, png: texture, resolution } : get().built;
+        set({
+          rebuild: idleRebuild,
+          built,
+          isOutdated: !isShown,
+          builtAt: dirty,
+          failedAt: null,
+        });
       } catch (error) {
         if (run === rebuilds) set({ rebuild: describeFailure(error), failedAt: dirty });
       }
