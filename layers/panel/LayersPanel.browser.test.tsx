@@ -115,9 +115,14 @@ test('rows move among their peers and keep the focus', async () => {
   await expect.poll(order).toEqual(['Glow', 'Grain', 'Tint']);
 });
 
-test('a row that is moved by keyboard stays in view, clear of the header', async () => {
+function scrollingPanel(): HTMLElement {
   const panel = document.querySelector<HTMLElement>('[role="tree"]')!.parentElement!;
   Object.assign(panel.style, { height: '160px', overflow: 'auto' });
+  return panel;
+}
+
+test('a row that is moved by keyboard stays in view, clear of the header', async () => {
+  const panel = scrollingPanel();
   await row('Grain').click();
   await userEvent.keyboard('{Alt>}{ArrowUp}{ArrowUp}{/Alt}');
   const header = panel.querySelector('header')!;
@@ -125,6 +130,18 @@ test('a row that is moved by keyboard stays in view, clear of the header', async
     row('Grain').element().getBoundingClientRect().top >= header.getBoundingClientRect().bottom;
   await expect.poll(rowNames).toEqual(expect.arrayContaining(['Grain', 'Tint', 'Glow']));
   await expect.poll(isClear).toBe(true);
+});
+
+test('a layer whose settings take it to another group stays marked and in view', async () => {
+  scrollingPanel();
+  await row('Grain').click();
+  const [grain, ...others] = manifest.chain!.passes!;
+  for (const after3D of [true, false]) {
+    const chain = { passes: [{ ...grain!, after3D }, ...others] };
+    useProjectStore.getState().updateManifest({ ...manifest, chain } as FilterManifest);
+    await expect.element(row('Grain')).toBeInViewport();
+    await expect.element(row('Grain')).toHaveAttribute('aria-selected', 'true');
+  }
 });
 
 test('a removed row hands the focus on, and one undo brings everything back', async () => {

@@ -91,7 +91,11 @@ const LayerTree = memo(function LayerTree({ rows, inspectedId }: LayerTreeProps)
       ),
     [visible],
   );
-  useEffect(() => view.reveal(inspectedId), [view, inspectedId]);
+  const inspected = rows.find(({ id }) => id === inspectedId);
+  // Its settings may take a layer to another group, far from where it was.
+  const home = inspected?.parentId ?? inspected?.group;
+  // biome-ignore lint/correctness/useExhaustiveDependencies: a new home is a new place to look at
+  useEffect(() => view.reveal(inspectedId), [view, inspectedId, home]);
   const tabStop = (visible.find(({ id }) => id === currentId) ?? visible[0])?.id;
 
   const follow = ({ target }: FocusEvent) => {
