@@ -93,6 +93,8 @@ export interface ChainPass extends JsonObject {
   readonly enableFeedback?: boolean;
   readonly enabled?: boolean;
   readonly order?: number;
+  /** What its author made it for. The engine runs it as any other pass before 3D. */
+  readonly studioPlace?: 'behind-person';
 }
 
 export type PassInputType =

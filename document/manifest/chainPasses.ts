@@ -125,6 +125,10 @@ export function setPassInputSource(
     : manifest;
 }
 
+/** Whether its author made the pass for what lies behind the person. */
+export const isMadeForBackground = ({ studioPlace, after3D }: Partial<ChainPass>) =>
+  studioPlace === 'behind-person' && after3D !== true;
+
 export function withPasses(manifest: FilterManifest, passes: readonly ChainPass[]): FilterManifest {
   return { ...manifest, chain: { ...ensureChain(manifest), passes } };
 }

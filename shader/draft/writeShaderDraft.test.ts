@@ -6,7 +6,9 @@ import { setHair } from '../../document/manifest/hair';
 import { buildKelvraPackage } from '../../document/package/buildPackage';
 import type { ProjectAsset } from '../../document/projectRecord';
 import { validateExport } from '../../document/rules/validateExport';
+import { buildLayerStack } from '../../document/stack/layerStack';
 import { findStarterShader } from '../starters/starterShaders';
+import { listShaderFiles } from '../workspace/listShaderFiles';
 import { draftFromStarter, starterValueToDraftValue } from './createShaderDraft';
 import { newInputSlot } from './draftAssets';
 import type { ShaderDraft, ShaderPlacement } from './shaderDraft';
@@ -158,6 +160,20 @@ test('a hair shader keeps the camera and its own last frame', () => {
   const pass = lastPass(setHair(next, next.metadata!.hair!));
   expect(pass).not.toHaveProperty('enableFeedback');
   expect(pass.uniforms?.map(({ name }) => name)).toEqual(['hairColour', 'amount']);
+});
+
+test('a written shader is said to run where it was offered', () => {
+  for (const [place, words] of [
+    ['bg', 'behind the person'],
+    ['camera', 'on the camera picture'],
+    ['post', 'over everything'],
+  ] as const) {
+    const written = writeShaderDraft(draftFrom('t14', place), manifest, files);
+    const project = { manifest: written.manifest, assets: [...files, written.asset] };
+    expect(listShaderFiles(project).map(({ attach }) => attach)).toEqual([place]);
+    const row = buildLayerStack(project.manifest).find(({ id }) => id === `pass:${written.passId}`);
+    expect(row?.subtitle).toContain(words);
+  }
 });
 
 test.each([

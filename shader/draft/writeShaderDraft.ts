@@ -213,6 +213,7 @@ function chainPass(project: Project, draft: ShaderDraft): ChainPass {
     shaderFile: shaderFilePath(draft),
     name,
     order: nextPassOrder(manifest),
+    ...(attach === 'bg' && { studioPlace: 'behind-person' }),
   };
 }
 

@@ -1,5 +1,6 @@
 import { asList, asObject, stringOr } from '../../base/json';
 import type { ChainPass } from '../../document/filterManifest';
+import { isMadeForBackground } from '../../document/manifest/chainPasses';
 import { ensureChain } from '../../document/manifest/defaultManifest';
 import { findReferencedFile } from '../../document/manifest/projectFiles';
 import type { ProjectAsset, ProjectRecord } from '../../document/projectRecord';
@@ -29,20 +30,20 @@ export function listShaderFiles(
     findReferencedFile(assets, stringOr(asObject(user)[member]), 'shader');
   const maskFile = fileOf(faceMask, 'fragmentShaderFile');
   const hairFile = fileOf(hair, 'fragmentShaderFile');
-  // Any shader may read the cut-out; only the backdrop's own run behind the person.
+  // Any shader may read the cut-out; only the backdrop's own, and those made for it, draw behind.
   const [backdrop] = backgroundRow(readStackParts(manifest, assets));
   const backdropPaths = new Set(backdrop?.source.also);
   const passes = asList(ensureChain(manifest).passes).map((pass, index) => ({
     pass: pass as ChainPass,
     file: fileOf(pass, 'shaderFile'),
-    isBackdrop: backdropPaths.has(`/chain/passes/${index}`),
+    isBehind: backdropPaths.has(`/chain/passes/${index}`) || isMadeForBackground(asObject(pass)),
   }));
 
   const placeOf = (asset: ProjectAsset, run?: (typeof passes)[number]): ShaderPlacement => {
     if (asset === maskFile) return 'mask';
     if (asset === hairFile) return 'hair';
     if (run?.pass.after3D === true) return 'post';
-    return run?.isBackdrop ? 'bg' : 'camera';
+    return run?.isBehind ? 'bg' : 'camera';
   };
   return assets
     .filter(({ type }) => type === 'shader')

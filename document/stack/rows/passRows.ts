@@ -2,6 +2,7 @@ import { asList, asObject, ownMember, stringOr } from '../../../base/json';
 import { fileBaseName } from '../../../base/paths';
 import type { ChainPass } from '../../filterManifest';
 import { assetFileName } from '../../manifest/assetKeys';
+import { isMadeForBackground } from '../../manifest/chainPasses';
 import { hairPassId } from '../../manifest/hair';
 import { humanizeId } from '../humanizeId';
 import {
@@ -90,7 +91,8 @@ function describePass(
     return { subtitle: 'Video overlay · whole frame', kind: 'overlay' };
   }
   const file = fileBaseName(stringOr(pass.shaderFile));
-  return { subtitle: `${file || 'Shader'} · ${where}`, kind: shaderKind };
+  const place = isMadeForBackground(pass) ? 'behind the person' : where;
+  return { subtitle: `${file || 'Shader'} · ${place}`, kind: shaderKind };
 }
 
 function passIssues(parts: StackParts, pass: ChainPass): LayerIssue[] {
