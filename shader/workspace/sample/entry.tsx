@@ -50,6 +50,8 @@ const shaderTimes = {
       gl!.shaderSource(compiled, source);
       gl!.compileShader(compiled);
       gl!.getShaderParameter(compiled, gl!.COMPILE_STATUS);
+      // Warnings stand in the log of a shader that compiles, too.
+      gl!.getShaderInfoLog(compiled);
       gl!.deleteShader(compiled);
     });
   },
