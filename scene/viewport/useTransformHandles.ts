@@ -2,6 +2,7 @@ import { useThree } from '@react-three/fiber';
 import { useEffectEvent, useLayoutEffect } from 'react';
 import { Matrix4, type Object3D } from 'three';
 import { TransformControls } from 'three/addons/controls/TransformControls.js';
+import { preferMiddleHandle } from './middleHandle';
 import { scaleByDrag } from './scaleByDrag';
 import type { GizmoMode } from './viewportStore';
 
@@ -30,6 +31,7 @@ export function useTransformHandles(
     const surface: HTMLElement = events.connected ?? gl.domElement;
     const handles = new TransformControls(camera, surface);
     scaleByDrag(handles);
+    preferMiddleHandle(handles);
     const before = new Matrix4();
     const holdCamera = (isHeld: boolean) => {
       const orbit = get().controls as { enabled?: boolean } | null;
