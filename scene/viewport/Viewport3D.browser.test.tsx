@@ -244,6 +244,31 @@ test('a crown is in view from the start, and a click selects what can be seen of
   await sees(({ height }) => isNear(height, crown.height, 2));
 });
 
+test('each filter is framed as it opens, wherever the camera was in the one before', async () => {
+  const crown = { position: [0, 14, 0], scale: 3 } as const;
+  openProject(crown);
+  const host = show();
+  const { height, left } = await sees((area) => expect(area.height).toBeGreaterThan(50));
+  const canvas = host.querySelector('canvas')!;
+  const leave: Readonly<Record<string, () => void>> = {
+    'from afar': () => {
+      for (let step = 0; step < 20; step += 1) {
+        canvas.dispatchEvent(new WheelEvent('wheel', { deltaY: 400, bubbles: true }));
+      }
+    },
+    'from behind': () => view.getState().setAxisView('back'),
+  };
+  for (const [name, act] of Object.entries(leave)) {
+    act();
+    await sees((area) => expect(Math.abs(area.height - height), name).toBeGreaterThan(20));
+    openProject(crown);
+    await sees((area) => {
+      isNear(area.height, height, 2);
+      isNear(area.left, left, 2);
+    });
+  }
+});
+
 test('a light is aimed by its handle, in one change, and the camera turns again after it', async () => {
   openProject();
   const key = { direction: [0.6, 0, 0.8], intensity: 1 };

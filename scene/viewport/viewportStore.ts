@@ -1,4 +1,6 @@
 import { create } from 'zustand';
+import { openingOf } from '../../document/session/openProject';
+import { useProjectStore } from '../../document/store/projectStore';
 import { LANDMARK_GROUPS, type LandmarkGroup } from '../geometry/faceLandmarks';
 
 export type AxisView = 'front' | 'back' | 'left' | 'right' | 'top' | 'bottom';
@@ -109,3 +111,9 @@ export const useViewportStore = create<ViewportState & ViewportActions>()((set, 
   setGizmoEnabled: (gizmoEnabled) => set({ gizmoEnabled }),
   setGizmoMode: (gizmoMode) => set({ gizmoMode }),
 }));
+
+// A filter opens with its face and models in view, wherever the camera was in the one before.
+useProjectStore.subscribe(({ project }, before) => {
+  if (openingOf(project) !== openingOf(before.project))
+    useViewportStore.getState().setAxisView(null);
+});

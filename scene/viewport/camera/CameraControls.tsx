@@ -168,8 +168,11 @@ export function AxisViewController() {
   // biome-ignore lint/correctness/useExhaustiveDependencies: every choice counts, also of the same view
   useEffect(() => {
     if (nonce === 0) return;
-    if (axisView === null) placeCamera?.(faceFitCamera, { fov: freeOrbitFov, up: [0, 1, 0] });
-    else {
+    if (axisView === null) {
+      placeCamera?.(faceFitCamera, { fov: freeOrbitFov, up: [0, 1, 0] });
+      // For the models that stand out of the face.
+      useViewportStore.getState().requestFit();
+    } else {
       placeCamera?.((_, aspect) => axisViewCamera(axisView, aspect), {
         fov: axisViewFov,
         up: AXIS_VIEWS[axisView].up,
