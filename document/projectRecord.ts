@@ -68,6 +68,8 @@ export interface AssetMetadata {
   readonly height?: number;
   readonly convertedFrom?: string;
   readonly originalFileName?: string;
+  /** A model that would be next to nothing in the scene's centimetres. */
+  readonly isInMetres?: boolean;
   readonly animationCount?: number;
   readonly vertexCount?: number;
   readonly triangleCount?: number;

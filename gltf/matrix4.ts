@@ -17,6 +17,11 @@ export function multiplyMatrix4(a: Matrix4, b: Matrix4): number[] {
   });
 }
 
+export const transformVector4 = (matrix: Matrix4, vector: readonly number[]): number[] =>
+  vector.map((_, row) =>
+    vector.reduce((sum, value, column) => sum + matrix[4 * column + row]! * value, 0),
+  );
+
 export const translationMatrix4 = ([x = 0, y = 0, z = 0]: readonly number[]): number[] => [
   ...identityMatrix4().slice(0, 12),
   ...[x, y, z, 1],

@@ -1,7 +1,8 @@
 import { asObject, nonEmptyStringOr } from '../base/json';
 import { fileBaseName } from '../base/paths';
 import { type PictureFormat, pictureFormat } from '../base/pictureFormat';
-import type { GltfDocument, GltfImage } from './glbJson';
+import type { GltfBufferView, GltfDocument, GltfImage } from './glbJson';
+import type { ModelData } from './modelData';
 import { isOwnPart } from './outsideFiles';
 import { listOf, objectsOf } from './readGltf';
 
@@ -17,12 +18,12 @@ const converterPixel = /mP8\/5\+hHgAHggJ\/PchI7wAAAABJRU5ErkJggg==$/;
 /** The pictures of the model's textures, each once. */
 export function listModelPictures(
   json: GltfDocument,
-  binary: Uint8Array = new Uint8Array(),
+  buffers: ModelData['buffers'] = [],
 ): readonly ModelPicture[] {
   const images = listOf(json.images);
   const used = new Set(objectsOf(json.textures as readonly TextureRecord[]).map(imageOf));
   return images.flatMap((image, index) =>
-    used.has(index) ? [describe(asObject(image), index, json, binary)] : [],
+    used.has(index) ? [describe(asObject(image), index, json, buffers)] : [],
   );
 }
 
@@ -42,17 +43,22 @@ function describe(
   { name, uri, bufferView = -1 }: GltfImage,
   index: number,
   { bufferViews }: GltfDocument,
-  binary: Uint8Array,
+  buffers: ModelData['buffers'],
 ): ModelPicture {
   const address = nonEmptyStringOr(uri, undefined);
   if (address !== undefined && !isOwnPart(address)) {
     return { name: fileBaseName(address), format: undefined };
   }
-  const offset = listOf(bufferViews)[bufferView]?.byteOffset ?? 0;
-  const start = address === undefined ? binary.subarray(offset, offset + 16) : startOfData(address);
+  const { buffer = 0, byteOffset = 0 } = asObject(
+    listOf(bufferViews)[bufferView],
+  ) as GltfBufferView;
+  const start =
+    address === undefined
+      ? buffers[buffer]?.subarray(byteOffset, byteOffset + 16)
+      : startOfData(address);
   return {
     name: nonEmptyStringOr(name, `texture ${index + 1}`),
-    format: pictureFormat(start),
+    format: start && pictureFormat(start),
   };
 }
 

@@ -1,48 +1,21 @@
 import type { GltfDocument, GltfNode } from './glbJson';
 import {
-  identityMatrix4,
   type Matrix4,
   multiplyMatrix4,
   nodeLocalMatrix,
+  transformVector4,
   translationMatrix4,
 } from './matrix4';
+import { readFloats } from './modelData';
 import { listOf, openGlb } from './readGltf';
+import { shownNodes } from './shownNodes';
 import { writeGlb } from './writeGlb';
 
-const floatComponent = 5126;
 const negligible = 1e-5;
 
 /** An accessor's points, or none when they are not plain floats or lie outside the GLB's own data. */
-export function readVec3Positions(
-  json: GltfDocument,
-  binary: Uint8Array,
-  accessorIndex: number,
-): Float32Array | undefined {
-  const accessor = listOf(json.accessors)[accessorIndex];
-  const view = listOf(json.bufferViews)[accessor?.bufferView ?? -1];
-  if (
-    !view ||
-    view.buffer ||
-    accessor?.type !== 'VEC3' ||
-    accessor.componentType !== floatComponent
-  ) {
-    return undefined;
-  }
-  const { count = 0 } = accessor;
-  const stride = view.byteStride || 12;
-  const start = (view.byteOffset ?? 0) + (accessor.byteOffset ?? 0);
-  const end = start + stride * (count - 1) + 12;
-  const fits = Number.isInteger(count) && count >= 0 && stride >= 0 && start >= 0;
-  if (!fits || (count > 0 && !(end <= binary.length))) return undefined;
-
-  const data = new DataView(binary.buffer, binary.byteOffset, binary.byteLength);
-  const positions = new Float32Array(count * 3);
-  for (let i = 0; i < positions.length; i++) {
-    const element = Math.floor(i / 3);
-    positions[i] = data.getFloat32(start + element * stride + (i % 3) * 4, true);
-  }
-  return positions;
-}
+export const readVec3Positions = (json: GltfDocument, binary: Uint8Array, accessor: number) =>
+  readFloats({ json, buffers: [binary] }, accessor, 'VEC3');
 
 /** Moves the model so that the mean of its vertices is the origin. */
 export function recentreGlb(bytes: Uint8Array): Uint8Array {
@@ -68,24 +41,15 @@ function meanVertex(
   binary: Uint8Array,
   roots: readonly number[],
 ): number[] | undefined {
-  const nodes = listOf(json.nodes);
   const sums = new Map<number, readonly number[]>();
-  const visited = new Set<number>();
-  const pending = roots.map((node) => ({ node, parent: identityMatrix4() }));
   let total = [0, 0, 0, 0];
-  for (let next = pending.pop(); next; next = pending.pop()) {
-    const node = nodes[next.node];
-    // A broken file may list a node among its own descendants.
-    if (!node || visited.has(next.node)) continue;
-    visited.add(next.node);
-    const world = multiplyMatrix4(next.parent, nodeLocalMatrix(node));
-    for (const child of listOf(node.children)) pending.push({ node: child, parent: world });
+  for (const { node, world } of shownNodes(json, roots)) {
     for (const primitive of listOf(listOf(json.meshes)[node.mesh ?? -1]?.primitives)) {
       const accessor = primitive?.attributes?.POSITION;
       if (accessor === undefined) continue;
       const sum = sums.get(accessor) ?? sumPositions(readVec3Positions(json, binary, accessor));
       sums.set(accessor, sum);
-      const moved = transform(world, sum);
+      const moved = transformVector4(world, sum);
       total = total.map((value, axis) => value + moved[axis]!);
     }
   }
@@ -100,11 +64,6 @@ function sumPositions(positions: ArrayLike<number> = []): readonly number[] {
   for (let i = 0; i < positions.length; i++) sum[i % 3]! += positions[i]!;
   return sum;
 }
-
-const transform = (matrix: Matrix4, vector: readonly number[]): number[] =>
-  vector.map((_, row) =>
-    vector.reduce((sum, value, column) => sum + matrix[4 * column + row]! * value, 0),
-  );
 
 const isAnyAnimated = (json: GltfDocument, nodes: readonly number[]) =>
   listOf(json.animations).some((clip) =>

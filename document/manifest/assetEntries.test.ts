@@ -28,13 +28,16 @@ test('adding a model again keeps where the author put it', () => {
   expect(add(moved, head)).toEqual(moved);
 });
 
-test('a converted FBX file starts in the size that it was made in', () => {
-  const hat = asset('model', 'hat.glb', { metadata: { convertedFrom: 'fbx' } });
-  const added = add({}, hat);
-  expect(added.assets?.hat).toMatchObject({ scale: 100 });
-  const shrunk = mergeAtPointer(added, '/assets/hat', { scale: 2 });
-  expect(add(shrunk, hat)).toEqual(shrunk);
-});
+test.each([{ convertedFrom: 'fbx' }, { isInMetres: true }])(
+  'a model in metres starts in the size that it was made in: %o',
+  (metadata) => {
+    const hat = asset('model', 'hat.glb', { metadata });
+    const added = add({}, hat);
+    expect(added.assets?.hat).toMatchObject({ scale: 100 });
+    const shrunk = mergeAtPointer(added, '/assets/hat', { scale: 2 });
+    expect(add(shrunk, hat)).toEqual(shrunk);
+  },
+);
 
 test('a file never takes over the entry of another file', () => {
   const model = asset('model', 'logo.glb');

@@ -14,8 +14,11 @@ const newModelPlacement: ManifestAssetEntry = {
   faceOcclusion: true,
 };
 
-/** The FBX converter writes metres, and the scene counts centimetres. */
 const centimetresPerMetre = 100;
+
+/** The scene counts centimetres; the FBX converter writes metres. */
+const isInMetres = ({ metadata }: ProjectAsset) =>
+  metadata?.convertedFrom === 'fbx' || metadata?.isInMetres === true;
 
 /** Declares an imported file; a script becomes the game's main script instead. */
 export function addManifestAssetEntry(
@@ -90,7 +93,7 @@ function assetEntry(
     type: asset.type === 'model' ? 'model3d' : asset.type,
     ...location,
     ...(isNewModel && newModelPlacement),
-    ...(isNewModel && asset.metadata?.convertedFrom === 'fbx' && { scale: centimetresPerMetre }),
+    ...(isNewModel && isInMetres(asset) && { scale: centimetresPerMetre }),
   };
   return [entryKey, entry];
 }

@@ -15,6 +15,7 @@ import { findGameScript } from '../../document/rules/gameScript';
 import { useProjectStore } from '../../document/store/projectStore';
 import type { DetectedSpringChain } from '../../gltf/springChains';
 import { springChainFromDetected } from '../../scene/models/springTuning';
+import { toast } from '../../ui/notices/toast';
 import type { ImportedAsset, PreparedImport } from './importedFile';
 import { besideOthers, findEarlierVersion, type SameName } from './sameName';
 
@@ -33,6 +34,11 @@ export function addToProject(
   const manifest =
     asset.type === 'model' ? declareModel(added.manifest, added.asset) : added.manifest;
   updateContents({ assets: added.assets, manifest });
+  const isNew = ownMember(before.manifest.assets, added.key) === undefined;
+  if (isNew && file.metadata.isInMetres) {
+    const outcome = 'It would be tiny on a face, so it starts 100 times as large: at size 100.';
+    toast.info(`${file.name} is measured in metres`, outcome);
+  }
   report?.();
   return { asset: added.asset, manifest, key: added.key, hasReplaced: earlier !== undefined };
 }

@@ -40,3 +40,35 @@ test('textures that did not come along are named', async () => {
     { title: 'hat.glb lacks textures', detail: expect.stringContaining('felt.png, band.tga.') },
   ]);
 });
+
+test('a model whose points have no place is refused, and one in metres is known by its size', async () => {
+  const sized = async (size: number) => {
+    const { glb } = samplePyramid();
+    const { byteOffset } = json.accessors![json.meshes![0]!.primitives![0]!.attributes!.POSITION!]!;
+    const points = new DataView(glb.buffer, glb.length - json.buffers![0]!.byteLength!);
+    for (let i = 0; i < 36; i++) {
+      const at = byteOffset! + i * 4;
+      points.setFloat32(at, points.getFloat32(at, true) * size, true);
+    }
+    return openModel({ fileName: 'hat.glb', data: glb });
+  };
+  await expect(sized(Number.NaN)).rejects.toThrow('none of its points has a place');
+  expect((await sized(1)).isInMetres).toBe(false);
+  expect((await sized(0.1)).isInMetres).toBe(true);
+});
+
+test('a .gltf that holds all its parts is read like a .glb', async () => {
+  const openText = (start: string) => {
+    const uri = `data:application/octet-stream;base64,${btoa(start)}`;
+    const parts = {
+      buffers: [...json.buffers!, { uri, byteLength: start.length }],
+      bufferViews: [...json.bufferViews!, { buffer: 1, byteLength: start.length }],
+      textures: [{ source: 0 }],
+      images: [{ name: 'felt', bufferView: json.bufferViews!.length }],
+    };
+    const data = new TextEncoder().encode(JSON.stringify({ ...json, ...parts }));
+    return openModel({ fileName: 'hat.gltf', data });
+  };
+  expect((await openText('\x89PNG')).report).toBeUndefined();
+  await expect(openText('RIFF0000WEBPVP8 ')).rejects.toThrow('can’t read: felt.');
+});

@@ -1,13 +1,19 @@
 import { messageOf } from '../../base/messageOf';
 import type { GltfDocument } from '../../gltf/glbJson';
+import { readModelData } from '../../gltf/modelData';
+import { modelExtent } from '../../gltf/modelExtent';
 import { listModelPictures, type ModelPicture } from '../../gltf/modelPictures';
 import { refuseOutsideFiles } from '../../gltf/outsideFiles';
-import { isGlbCutShort, listOf, objectsOf, openGlb, readGltfJson } from '../../gltf/readGltf';
+import { isGlbCutShort, listOf, objectsOf } from '../../gltf/readGltf';
 import { isPackedModel, unpackGlb } from '../../gltf/unpack/unpackGlb';
 import { toast } from '../../ui/notices/toast';
 import { type GivenFile, ImportRefusal } from './importedFile';
 
+/** The scene counts centimetres. Hardly anything on a face is smaller than one; in metres, all is. */
+const smallestInCentimetres = 1;
+
 export interface OpenedModel extends GivenFile {
+  readonly isInMetres: boolean;
   /** Names the textures that didn't come along. */
   readonly report?: () => void;
 }
@@ -16,8 +22,9 @@ export interface OpenedModel extends GivenFile {
 export async function openModel({ fileName, data: given }: GivenFile): Promise<OpenedModel> {
   const refuse = (reason: string) => new ImportRefusal(`Could not import ${fileName}`, reason);
   if (isGlbCutShort(given)) throw refuse('The file ends before the model does.');
-  const json = readGltfJson(given).value;
-  if (!json) throw refuse('It holds no model that can be read. The file may be damaged.');
+  const model = readModelData(given);
+  if (!model) throw refuse('It holds no model that can be read. The file may be damaged.');
+  const { json } = model;
   try {
     refuseOutsideFiles(json, 'buffers');
   } catch (problem) {
@@ -32,7 +39,12 @@ export async function openModel({ fileName, data: given }: GivenFile): Promise<O
       'Its shapes are compressed, and can’t be unpacked. Export it as .glb without compression.',
     );
   }
-  const pictures = picturesIn(data);
+  const opened = (data === given ? model : readModelData(data)) ?? model;
+  const extent = modelExtent(opened);
+  if (extent === undefined) {
+    throw refuse('The model has no visible shape: none of its points has a place.');
+  }
+  const pictures = listModelPictures(opened.json, opened.buffers);
   const newer = pictures.filter(({ format }) => format && !['PNG', 'JPEG'].includes(format));
   if (newer.length > 0) {
     const kinds = [...new Set(newer.map(({ format }) => format))].join(' and ');
@@ -40,9 +52,10 @@ export async function openModel({ fileName, data: given }: GivenFile): Promise<O
     throw refuse(`${reason}: ${namesOf(newer)}. ${textureAdvice}`);
   }
   const missing = pictures.filter(({ format }) => !format);
-  if (missing.length === 0) return { fileName, data };
+  const file = { fileName, data, isInMetres: extent < smallestInCentimetres };
+  if (missing.length === 0) return file;
   const lack = `Not found in it: ${namesOf(missing)}. ${textureAdvice}`;
-  return { fileName, data, report: () => toast.error(`${fileName} lacks textures`, lack) };
+  return { ...file, report: () => toast.error(`${fileName} lacks textures`, lack) };
 }
 
 /** The decoders are large, and few models need them. */
@@ -54,12 +67,6 @@ async function unpack(data: Uint8Array): Promise<Uint8Array | undefined> {
     console.error('Failed to unpack a model:', error);
     return undefined;
   }
-}
-
-function picturesIn(data: Uint8Array): readonly ModelPicture[] {
-  const glb = openGlb(data);
-  const json = glb?.json ?? readGltfJson(data).value;
-  return json ? listModelPictures(json, glb?.chunks[1]?.data) : [];
 }
 
 const textureAdvice = 'Export the model with its textures embedded, as PNG or JPEG.';

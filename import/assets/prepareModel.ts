@@ -8,7 +8,7 @@ import {
   type ModelImportOptions,
   requestModelImportOptions,
 } from './modelImportRequests';
-import { openModel } from './openModel';
+import { type OpenedModel, openModel } from './openModel';
 import { modelAssetName, rewriteModel } from './rewriteModel';
 
 /** Asks what to keep, unless all is to be kept; null when the author cancels. */
@@ -24,7 +24,7 @@ export async function prepareModel(
     choice === 'ask' ? await requestModelImportOptions(fileName, data, inspection) : keepWholeModel;
   if (!options) return null;
   const name = modelAssetName(fileName);
-  const { asset, hasSkins } = modelAsset({ fileName: name, data }, options, inspection, origin);
+  const { asset, hasSkins } = modelAsset({ ...model, fileName: name }, options, inspection, origin);
   const report = () => {
     model.report?.();
     if (!hasSkins) reportNoSkins('Added', name);
@@ -37,14 +37,14 @@ export async function prepareWholeModel(
   file: GivenFile,
   origin?: AssetMetadata,
 ): Promise<PreparedImport> {
-  const { report, ...model } = await openModel(file);
+  const model = await openModel(file);
   const { asset } = modelAsset(model, keepWholeModel, inspectGlbModel(model.data), origin);
-  return { asset, report };
+  return { asset, report: model.report };
 }
 
 /** The project's file for a model, with what the panels need to know of its rig. */
 export function modelAsset(
-  { fileName: name, data }: GivenFile,
+  { fileName: name, data, isInMetres }: OpenedModel,
   options: ModelImportOptions,
   inspection: ModelInspection,
   origin?: AssetMetadata,
@@ -63,7 +63,7 @@ export function modelAsset(
     ...(bones.length > 0 && { rigBones: bones }),
     ...(springChainsDetected.length > 0 && { springChainsDetected }),
     metadata: {
-      ...origin,
+      ...(origin ?? (isInMetres && { isInMetres })),
       fileSize: bytes.byteLength,
       animationCount: options.includeAnimation ? inspection.animationCount : 0,
       ...modelCounts(inspection),

@@ -78,12 +78,12 @@ type Choices = Omit<ModelImportOptions, 'recenterOrigin'>;
 
 export function confirmModelImport(model: PendingModel, choices: Choices): void {
   dropPendingModel(model);
-  const { inspection, opening, fileName, data } = model;
+  const { inspection, opening, fileName } = model;
   if (!opening || opening !== currentOpening()) return;
   try {
     const name = modelAssetName(fileName);
     const options = { ...choices, recenterOrigin: false };
-    const { asset, hasSkins } = modelAsset({ fileName: name, data }, options, inspection);
+    const { asset, hasSkins } = modelAsset({ ...model, fileName: name }, options, inspection);
     const report = () => {
       model.report?.();
       if (!hasSkins) reportNoSkins('Imported', name);
