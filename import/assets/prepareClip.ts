@@ -21,6 +21,7 @@ import {
   type VideoProbe,
 } from '../video-dialog/videoImportRequest';
 import { type ClipSound, soundAsset, takeSound } from './clipSound';
+import { withCutShortNotice } from './cutShortNotice';
 import { ImportRefusal, type PickedFile, type PreparedImport } from './importedFile';
 import { sequenceAsset, totalBytes, uniqueSequenceName } from './sequences';
 
@@ -48,27 +49,29 @@ export const clipBaseName = (fileName: string) =>
 /** For a video, asks first how it is to come in; null when the author cancels. */
 export async function prepareClip(file: PickedFile): Promise<PreparedImport | null> {
   const extension = fileExtension(file.fileName);
-  if (extension === 'gif') {
-    return decodeInBackground(file, 'image/gif', async () => {
-      const { frames, info } = await decodeGifToPngFrames(file.data);
-      return { ...info, frames };
-    });
-  }
-  const opening = currentOpening();
   const clip = new File([file.data as BlobPart], file.fileName, {
     type: videoTypes.get(extension),
   });
+  if (extension === 'gif') {
+    const prepared = await decodeInBackground(file, 'image/gif', async () => {
+      const { frames, info } = await decodeGifToPngFrames(file.data);
+      return { ...info, frames };
+    });
+    return withCutShortNotice(prepared, clip);
+  }
+  const opening = currentOpening();
   const probe = await readProbe(clip);
   const source = sourceOf(file);
   const options = await askForOptions(clip, source, probe);
   if (!options || currentOpening() !== opening) return null;
   const mimeType = extension === 'webm' ? 'video/webm' : 'video/mp4';
-  return decodeInBackground(
+  const prepared = await decodeInBackground(
     file,
     mimeType,
     (task) => decodeVideo(clip, source, probe, options, task),
     (task) => (options.includeAudio ? takeSound(clip, probe, options, task) : undefined),
   );
+  return withCutShortNotice(prepared, clip);
 }
 
 const sourceOf = ({ filePath, fileName, data }: PickedFile): ClipSource =>

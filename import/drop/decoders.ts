@@ -1,6 +1,7 @@
 import { messageOf } from '../../base/messageOf';
 import { fileExtension } from '../../document/package/assetKind';
 import { convertFbx } from '../assets/convertFbx';
+import { withCutShortNotice } from '../assets/cutShortNotice';
 import { type GivenFile, ImportRefusal, type PreparedImport } from '../assets/importedFile';
 import { clipBaseName, isVideoExtension } from '../assets/prepareClip';
 import { prepareWholeModel } from '../assets/prepareModel';
@@ -23,8 +24,8 @@ interface Decoder {
 
 const gif: Decoder = {
   label: (fileName) => `Decoding GIF ${fileName}`,
-  prepare: ({ fileName, data, file }) =>
-    orRefuse('GIF', fileName, async () => {
+  prepare: ({ data, file }) =>
+    orRefuse('GIF', file, async () => {
       const { frames, info } = await decodeGifToPngFrames(data);
       return asSequence(file, 'image/gif', { ...info, frames });
     }),
@@ -32,8 +33,8 @@ const gif: Decoder = {
 
 const video: Decoder = {
   label: (fileName) => `Decoding video ${fileName} (up to ${videoImportMaxFrames} frames)`,
-  prepare: ({ fileName, file }, onProgress) =>
-    orRefuse('video', fileName, async () => {
+  prepare: ({ file }, onProgress) =>
+    orRefuse('video', file, async () => {
       const { frames, info } = await decodeWholeClip(file, onProgress);
       if (frames.length === 0) throw new Error('The file contained no decodable frames.');
       return asSequence(file, file.type, { ...info, frames, loop: false });
@@ -58,14 +59,14 @@ export function decoderFor(fileName: string): Decoder | undefined {
 
 async function orRefuse(
   kind: string,
-  fileName: string,
+  file: File,
   decode: () => Promise<PreparedImport>,
 ): Promise<PreparedImport> {
   try {
-    return await decode();
+    return await withCutShortNotice(await decode(), file);
   } catch (error) {
     console.error(`Failed to decode ${kind}:`, error);
-    throw new ImportRefusal(`Failed to import ${kind} "${fileName}"`, messageOf(error));
+    throw new ImportRefusal(`Failed to import ${kind} "${file.name}"`, messageOf(error));
   }
 }
 

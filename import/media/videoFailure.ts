@@ -1,3 +1,5 @@
+import { movieBoxes, readText } from './movieBoxes';
+
 /** By the codes that QuickTime and MP4 files give them. */
 const videoKinds: readonly (readonly [codes: RegExp, name: string])[] = [
   [/^(hvc1|hev1)$/, 'H.265 (HEVC)'],
@@ -28,18 +30,8 @@ async function findVideoKind(file: Blob): Promise<string | undefined> {
 
 /** The part that says what is in the film; cameras write it at the end. */
 async function readFileIndex(file: Blob): Promise<string> {
-  for (let start = 0; start + 16 <= file.size; ) {
-    const head = new DataView(await file.slice(start, start + 16).arrayBuffer());
-    const short = head.getUint32(0);
-    const length = short === 1 ? Number(head.getBigUint64(8)) : short || file.size - start;
-    if ((await readText(file, start + 4, start + 8)) === 'moov') {
-      return readText(file, start, start + length);
-    }
-    if (length < 8) break;
-    start += length;
+  for await (const { type, start, end } of movieBoxes(file)) {
+    if (type === 'moov') return readText(file, start, end);
   }
   return '';
 }
-
-const readText = async (file: Blob, start: number, end: number) =>
-  new TextDecoder('latin1').decode(await file.slice(start, end).arrayBuffer());
