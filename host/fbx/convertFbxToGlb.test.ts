@@ -79,8 +79,8 @@ test('tells a missing converter, a hanging one and other failures apart', async 
     'FBX conversion timed out. The file may be too large or complex.',
   );
   const cases = [
-    ['exit 0', 'FBX conversion failed: ENOENT'],
-    ['echo broken >&2; exit 1', 'FBX conversion failed: Command failed'],
+    ['exit 0', 'FBX conversion failed: The converter can’t read this file.'],
+    ['echo broken >&2; exit 1', 'FBX conversion failed: The converter can’t read this file.'],
     ['exec head -c 60000000 /dev/zero', 'FBX conversion failed: stdout maxBuffer'],
   ] as const;
   for (const [script, reason] of cases) {

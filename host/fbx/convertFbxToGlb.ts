@@ -66,6 +66,9 @@ async function convertIn(
   return { data, size: data.length };
 }
 
+/** Instead of the command line and its paths; the log has them. */
+const unreadable = 'The converter can’t read this file. It may be damaged; export it again.';
+
 /** A missing GLB is "not found" as well, and too much output also gets the converter killed. */
 function explain(error: ConversionError): string {
   if (error.code === 'ENOENT' && error.syscall?.startsWith('spawn')) {
@@ -74,5 +77,6 @@ function explain(error: ConversionError): string {
   if (error.killed && error.code !== 'ERR_CHILD_PROCESS_STDIO_MAXBUFFER') {
     return 'FBX conversion timed out. The file may be too large or complex.';
   }
-  return `FBX conversion failed: ${failureMessage(error)}`;
+  const isRefused = typeof error.code === 'number' || error.code === 'ENOENT';
+  return `FBX conversion failed: ${isRefused ? unreadable : failureMessage(error)}`;
 }

@@ -2,6 +2,7 @@ import { type ImageSize, sniffImageSize } from '../../base/imageSize';
 import { withoutExtension } from '../../base/paths';
 import { pictureFormat } from '../../base/pictureFormat';
 import { fileExtension } from '../../document/package/assetKind';
+import { crc32 } from '../../document/package/zip/crc32';
 import type { ProjectAssetType } from '../../document/projectRecord';
 import { normaliseAssetType } from '../../document/rules/assetTypeWords';
 import { checkAssetFormat } from '../../document/rules/checkAssetFormat';
@@ -42,7 +43,7 @@ export async function checkPlainFile(
   if (size || !decodedEverywhere.has(fileExtension(fileName))) return size;
   const { width = 0, height = 0 } = sniffImageSize(data) ?? {};
   throw refuse(
-    width * height > mostPixels
+    width * height > mostPixels && !isPngHeadDamaged(data)
       ? `The picture is too large: ${width}×${height} pixels. Make it smaller first.`
       : 'The picture could not be decoded. The file may be damaged.',
   );
@@ -53,4 +54,13 @@ function honestName(fileName: string, data: Uint8Array): string {
   const format = pictureFormat(data);
   const isOther = format === 'WebP' || format === 'AVIF';
   return isOther ? `${withoutExtension(fileName)}.${format.toLowerCase()}` : fileName;
+}
+
+/** Its size may be any number then. */
+function isPngHeadDamaged(data: Uint8Array): boolean {
+  if (pictureFormat(data) !== 'PNG') return false;
+  const [start, end] = [12, 29];
+  if (data.length < end + 4) return true;
+  const sum = new DataView(data.buffer, data.byteOffset).getUint32(end);
+  return crc32(data.subarray(start, end)) !== sum;
 }

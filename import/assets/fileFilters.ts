@@ -12,14 +12,20 @@ export const mediaFileFilters = filter(
 );
 export const modelFileFilters = filter('3D models', 'glb gltf vrm');
 export const lutFileFilters = filter('Colour LUT', 'cube png');
-export const audioFileFilters = filter('Audio', 'mp3 wav m4a aac ogg');
+export const audioFileFilters = filter('Audio', 'mp3 wav flac m4a aac ogg');
 export const fontFileFilters = filter('Fonts', 'ttf otf');
 
+const everything = filter(
+  'Everything Studio can import',
+  'glb gltf vrm fbx png jpg jpeg webp gif mp4 mov webm mp3 wav flac m4a aac ogg cube ttf otf lua frag vert glsl',
+);
+
+export const importableExtensions: ReadonlySet<string> = new Set(
+  everything.flatMap(({ extensions }) => extensions),
+);
+
 export const filesImportFilters: readonly FileFilter[] = [
-  ...filter(
-    'Everything Studio can import',
-    'glb gltf vrm fbx png jpg jpeg webp gif mp4 mov webm mp3 wav m4a aac ogg cube ttf otf lua frag vert glsl',
-  ),
+  ...everything,
   ...filter('3D models', 'glb gltf vrm fbx'),
   ...filter('Images and animations', 'png jpg jpeg webp gif'),
   ...filter('Video', 'mp4 mov webm'),

@@ -93,6 +93,15 @@ test('each refusal says why and changes nothing', async () => {
   expect(assetNames()).toEqual([]);
 });
 
+test('a damaged picture is not called too large', async () => {
+  const data = await pngPicture(4);
+  // The first byte of its width.
+  data[16] = 5;
+  picked = [{ fileName: 'a.png', data }];
+  expect(await pickAndImportAsset([])).toBeNull();
+  expect(useToastStore.getState().items[0]?.detail).toContain('may be damaged');
+});
+
 test('files of one name get keys of their own, and frames their numeric order', async () => {
   const data = await pngPicture(10);
   picked = [{ fileName: 'walk_2.png', data }];

@@ -35,6 +35,7 @@ test('a drop on the editor takes what it can, and says why it refuses the rest',
     file('hat.vrm', await fetchBytes(springyUrl)),
     file('mask.glb'),
     file('song.m4a'),
+    file('song.flac', `fLaC${' '.repeat(50)}`),
   ];
   const folder = file('folder.png');
   folder.arrayBuffer = () => Promise.reject(new DOMException('gone', 'NotFoundError'));
@@ -44,6 +45,7 @@ test('a drop on the editor takes what it can, and says why it refuses the rest',
     'b.cube',
     'dance (48 frames)',
     'hat.vrm',
+    'song.flac',
   ]);
   expect(rejected.map(({ name, why }) => `${name}: ${why}`)).toEqual([
     'notes.txt: Studio has no importer for .txt files.',
@@ -54,7 +56,7 @@ test('a drop on the editor takes what it can, and says why it refuses the rest',
     expect.stringContaining('song.m4a: Asset "song" is a .m4a.'),
     expect.stringContaining('folder.png: It could not be read.'),
   ]);
-  expect(noticeTitles()).toEqual(['Added 4 files', '7 files were not added']);
+  expect(noticeTitles()).toEqual(['Added 5 files', '7 files were not added']);
   const { metadata, assets } = openProject().manifest;
   expect(metadata?.requires3DRenderer).toBe(true);
   // Its springs can be switched on, as those of a picked model.

@@ -7,6 +7,7 @@ import { beginProgressTask } from '../../ui/notices/taskProgress';
 import { toast } from '../../ui/notices/toast';
 import { markChecklistStep } from '../../workbench/firstFilterChecklist';
 import { addToProject } from '../assets/addToProject';
+import { importableExtensions } from '../assets/fileFilters';
 import type { PreparedImport } from '../assets/importedFile';
 import { preparePlainFile } from '../assets/preparePlainFile';
 import { decoderFor } from './decoders';
@@ -17,12 +18,6 @@ export interface DropResult {
   readonly added: readonly ProjectAsset[];
   readonly rejected: readonly { readonly name: string; readonly why: string }[];
 }
-
-export const importableExtensions: ReadonlySet<string> = new Set(
-  'glb gltf vrm fbx png jpg jpeg webp gif mp4 mov webm mp3 wav m4a aac ogg cube ttf otf lua frag vert glsl'.split(
-    ' ',
-  ),
-);
 
 /** Lower-cased text after the last dot; "" for a name without one. */
 export const fileNameExtension = (fileName: string) =>
