@@ -36,7 +36,7 @@ export function addToProject(
   updateContents({ assets: added.assets, manifest });
   const isNew = ownMember(before.manifest.assets, added.key) === undefined;
   if (isNew && file.metadata.isInMetres) {
-    const outcome = 'It would be tiny on a face, so it starts 100 times as large: at size 100.';
+    const outcome = 'It would be tiny on a face, so its size starts at 100.';
     toast.info(`${file.name} is measured in metres`, outcome);
   }
   report?.();
