@@ -81,7 +81,7 @@ test('the stack runs from what is drawn last down to the camera', () => {
     'pass:glow | glow.frag · over everything',
     'meta:liveFacePatches | Camera regions · anchored to the model',
     'models | 2 objects',
-    'asset:crown | Face-anchored · nose bridge',
+    'asset:crown | Face-anchored · nose tip',
     'asset:hat | Pinned · forehead (left)',
     'meta:handSurface | Hand surface · depth only',
     'meta:faceMask | Face mask · painted',

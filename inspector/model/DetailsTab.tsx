@@ -14,7 +14,7 @@ const planned = [
   {
     title: 'Pinning to a face landmark',
     detail:
-      'The engine knows two origins on the face, the nose bridge and the canonical centre, and takes no other landmark by name. A nine-way pin would have nothing behind it.',
+      'The engine knows two origins on the face, the nose tip and the canonical centre, and takes no other landmark by name. A nine-way pin would have nothing behind it.',
   },
   {
     title: '“Follows” the head or the finger',

@@ -23,7 +23,7 @@ const pointOptions = [
 ];
 
 const origins = [
-  { value: 'nose', label: 'Nose bridge' },
+  { value: 'nose', label: 'Nose tip' },
   { value: 'canonical', label: 'Face centre' },
 ];
 
@@ -54,7 +54,7 @@ export function FacePinFields({ ctx: { edit }, pointer, entry }: ModelProps) {
         />
       ) : (
         <FieldRow label="" name="Face origin">
-          {/* An anchor of another make shows as the nose bridge, too; choosing that replaces it. */}
+          {/* An anchor of another make shows as the nose tip, too; choosing that replaces it. */}
           <SegmentedControl
             aria-label="Face origin"
             value={faceAnchor === 'canonical' ? 'canonical' : 'nose'}
@@ -108,5 +108,5 @@ function pinHint(faceAnchor: unknown): string {
   }
   return faceAnchor === 'canonical'
     ? 'The canonical face origin. For full-face meshes; stops pitch drift.'
-    : 'The nose bridge. What accessories have always used. Pick a face point to pin a mustache, beard or glasses where they belong.';
+    : 'The nose tip. What accessories have always used. Pick a face point to pin a mustache, beard or glasses where they belong.';
 }

@@ -82,5 +82,5 @@ function modelPlace(entry: JsonObject): string {
   if (preset) return `Pinned · ${preset.label.toLowerCase()}`;
   return faceAnchor === 'canonical'
     ? 'Face-anchored · canonical origin'
-    : 'Face-anchored · nose bridge';
+    : 'Face-anchored · nose tip';
 }
