@@ -21,8 +21,8 @@ export function SignalRangePreview(props: SignalRangePreviewProps) {
   if (!source) {
     return (
       <InfoNote>
-        {signal || 'This signal'} is derived from the face transform, not a blendshape — Studio
-        cannot simulate it. Tune it on device.
+        {signal} is derived from the face transform, not a blendshape — Studio cannot simulate it.
+        Tune it on device.
       </InfoNote>
     );
   }

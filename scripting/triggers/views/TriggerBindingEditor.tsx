@@ -152,15 +152,17 @@ function SignalSettings(props: TriggerBindingEditorProps & TriggerSettingsProps)
           </Button>
         </WarningNote>
       )}
-      <SignalRangePreview
-        signal={signal}
-        source={source}
-        clip={clip}
-        isProxy={proxy !== undefined}
-        lo={inputLo}
-        hi={inputHi}
-        isContinuous={binding === 'continuous'}
-      />
+      {signal !== '' && (
+        <SignalRangePreview
+          signal={signal}
+          source={source}
+          clip={clip}
+          isProxy={proxy !== undefined}
+          lo={inputLo}
+          hi={inputHi}
+          isContinuous={binding === 'continuous'}
+        />
+      )}
     </>
   );
 }

@@ -64,8 +64,9 @@ test('a costly signal can be swapped for a free one, cleared, or declared', asyn
   await expect.element(page.getByRole('button', { name: 'Use blinkLeft instead' })).toBeVisible();
   await page.getByRole('button', { name: 'Clear the signal' }).click();
   expect(stored?.signal).toBe('');
-  await expect.element(text(/^This signal is derived from the face transform/)).toBeVisible();
   await expect.element(text('switches the blendshape model on')).not.toBeInTheDocument();
+  // No signal needs no explanation.
+  await expect.element(text(/is derived from|No signal preview/)).not.toBeInTheDocument();
 });
 
 test('ranges that cannot work are explained', async () => {
