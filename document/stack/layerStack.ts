@@ -1,6 +1,7 @@
-import { isObject, ownMember, stringOr } from '../../base/json';
+import { isObject } from '../../base/json';
 import type { FilterManifest } from '../filterManifest';
 import type { ProjectAsset } from '../projectRecord';
+import { authorTitle } from './authorTitle';
 import type { LayerStackRow } from './layerStackRow';
 import { backgroundRow } from './rows/backgroundRow';
 import { artworkRows, beautyRow, faceReshapeRow } from './rows/beautyRows';
@@ -46,8 +47,11 @@ export function buildLayerStack(
   const stages = pipeline.map((rowsOf) => rowsOf(parts));
   // Many times faster than flatMap on long lists.
   const rows = withUniqueIds(([] as LayerStackRow[]).concat(...stages));
-  const names = parts.metadata.studioLayerNames;
-  return isObject(names) ? rows.map((row) => withAuthorTitle(row, names)) : rows;
+  if (!isObject(parts.metadata.studioLayerNames)) return rows;
+  return rows.map((row) => {
+    const title = authorTitle(manifest, row.id);
+    return title ? { ...row, title } : row;
+  });
 }
 
 /** Gives the later rows of one id "#1", "#2" and so on. */
@@ -67,9 +71,4 @@ function withUniqueIds(rows: LayerStackRow[]): LayerStackRow[] {
     repeats.set(id, 0);
     return { ...row, id };
   });
-}
-
-function withAuthorTitle(row: LayerStackRow, names: object): LayerStackRow {
-  const title = stringOr(ownMember(names, row.id)).trim();
-  return title ? { ...row, title } : row;
 }

@@ -67,6 +67,13 @@ test('a value is added, renamed everywhere, refused a taken name, and undone', a
   await expect.element(box('Name')).toHaveValue('glow');
 });
 
+test('reactions of scripts and layers are counted, too', async () => {
+  addScript('function onTap(x, y) end\nfunction onFaceLost() end');
+  edit({ layers: [{ id: 'a', type: 'media', triggers: [{ when: 'wink' }] }] });
+  mount(<CodePanel />);
+  await expect.element(page.getByText('3 reactions in this project')).toBeVisible();
+});
+
 test('a new value takes the name of a uniform, a used one does not', async () => {
   const uniforms = [{ name: 'glow' }, { name: 'edge' }];
   edit({ chain: { passes: [{ id: 'neon', shader: '', uniforms }] } });

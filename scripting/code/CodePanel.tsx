@@ -32,7 +32,7 @@ function OpenCode() {
       <ValuesSection code={code} />
       <ShadersSection code={code} />
       <ScriptsSection code={code} />
-      <ReactionsSection manifest={code.manifest} />
+      <ReactionsSection />
       <GameToolsSection manifest={code.manifest} />
     </div>
   );

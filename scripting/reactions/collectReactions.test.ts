@@ -50,6 +50,21 @@ test('a material reveal says what it does, and where it is set', () => {
   });
 });
 
+test('models and passes go by the names that their author gave them', () => {
+  const trigger = { binding: 'event' };
+  const studioLayerNames = { 'asset:hat': 'Crown', 'pass:glow': 'Halo' };
+  const manifest = {
+    ...revealed({ trigger }),
+    metadata: { ...faceTracking.metadata, studioLayerNames },
+    chain: { passes: [{ id: 'glow', shaderFile: 'glow.frag', triggers: [trigger] }] },
+  };
+  expect(collect(manifest)).toMatchObject([
+    { effect: 'Reveal every material on Crown', owner: { label: 'Crown' } },
+    { owner: { label: 'Halo' } },
+    { automatic: true, owner: { label: 'Crown' } },
+  ]);
+});
+
 test('a material effect whose dissolve is off or static is no reaction', () => {
   for (const dissolve of [{}, { enabled: true }, { static: false }]) {
     const rule = { ...defaultDissolve(), ...dissolve };

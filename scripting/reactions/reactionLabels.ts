@@ -3,21 +3,25 @@ import { fileBaseName, fileStem } from '../../base/paths';
 import type { FilterManifest } from '../../document/filterManifest';
 import { findProjectFile } from '../../document/manifest/projectFiles';
 import type { ProjectAsset } from '../../document/projectRecord';
+import { authorTitle } from '../../document/stack/authorTitle';
 import { humanizeId } from '../../document/stack/humanizeId';
 
-/** A model goes by its file's name, or by a title made from what the manifest says. */
+/** A model goes by the name that its author gave it, else by its file's, or by a title made from what the manifest says. */
 export function modelLabel(
   manifest: FilterManifest,
   key: string,
   assets: readonly ProjectAsset[],
 ): string {
+  const given = authorTitle(manifest, `asset:${key}`);
+  if (given) return given;
   const file = stringOr(asObject(asObject(manifest.assets)[key]).file);
   const asset = file === '' ? undefined : findProjectFile(manifest, assets, key);
   return asset?.name ?? humanizeId(fileStem(file || key));
 }
 
-export function passLabel(pass: JsonObject, index: number): string {
+export function passLabel(manifest: FilterManifest, pass: JsonObject, index: number): string {
   return (
+    authorTitle(manifest, `pass:${stringOr(pass.id)}`) ||
     fileBaseName(stringOr(pass.shaderFile)) ||
     nonEmptyStringOr(pass.name, undefined) ||
     nonEmptyStringOr(pass.id, undefined) ||

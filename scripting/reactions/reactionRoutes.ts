@@ -4,6 +4,7 @@ import type { FilterManifest } from '../../document/filterManifest';
 import { isSequenceKey } from '../../document/manifest/assetKeys';
 import { floatNames } from '../../document/manifest/chainPasses';
 import type { ProjectAsset } from '../../document/projectRecord';
+import { authorTitle } from '../../document/stack/authorTitle';
 import { noNamedTriggersReason, takesNamedTriggers } from '../triggers/namedTriggers';
 import { modelEntries, modelLabel, passLabel } from './reactionLabels';
 
@@ -135,7 +136,7 @@ function passTargets(manifest: FilterManifest): ReactionTarget[] {
       layerRowId: `pass:${ref}`,
       ref,
       index,
-      label: passLabel(pass, index),
+      label: passLabel(manifest, pass, index),
       note:
         floats === 0
           ? 'declares no float value yet — a trigger needs one to drive'
@@ -150,10 +151,12 @@ function mediaTargets(manifest: FilterManifest): ReactionTarget[] {
     const { id, type, name, source } = asObject(value);
     if (type !== 'media') return [];
     const ref = stringOr(id);
-    const label = stringOr(name) || stringOr(source) || 'Media layer';
+    const layerRowId = `layer:${ref}`;
+    const given = authorTitle(manifest, layerRowId) || stringOr(name);
+    const label = given || stringOr(source) || 'Media layer';
     const note = mediaNote(manifest, source);
     const isBlocked = stringOr(source) === '';
-    return [{ layerRowId: `layer:${ref}`, ref, index, label, note, isBlocked }];
+    return [{ layerRowId, ref, index, label, note, isBlocked }];
   });
 }
 

@@ -43,7 +43,7 @@ export function collectShaderReactions(manifest: FilterManifest): ReactionEntry[
     if (!isObject(value)) return [];
     const id = stringOr(value.id);
     const pass: TriggeredPass = {
-      label: passLabel(value, index),
+      label: passLabel(manifest, value, index),
       idKey: id || `#${index}`,
       path: `/chain/passes/${index}`,
       layerRowId: id ? `pass:${id}` : undefined,

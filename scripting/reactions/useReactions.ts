@@ -27,11 +27,12 @@ export function useReactions(): readonly ReactionEntry[] {
   );
 }
 
-/** Whether any media layer has reactions, which only its own settings show. */
-export function useHasLayerReactions(): boolean {
+/** How many reactions media layers have, which only their own settings show. */
+export function useLayerReactionCount(): number {
   return useOfShownProject((project) =>
-    asList(project?.manifest.layers).some(
-      (layer) => asList(ownMember(layer, 'triggers')).length > 0,
+    asList(project?.manifest.layers).reduce<number>(
+      (count, layer) => count + asList(ownMember(layer, 'triggers')).length,
+      0,
     ),
   );
 }

@@ -9,7 +9,7 @@ import { StatusPill } from '../../../ui/controls/StatusPill';
 import { icon } from '../../../ui/icons/icon';
 import { useShellUi } from '../../../workbench/shellUi';
 import type { ReactionEntry } from '../reactionEntry';
-import { useHasLayerReactions, useReactions } from '../useReactions';
+import { useLayerReactionCount, useReactions } from '../useReactions';
 import { AddReactionSheet } from './AddReactionSheet';
 import { ReactionList } from './ReactionList';
 import styles from './ReactionsPanel.module.css';
@@ -26,7 +26,7 @@ export function ReactionsPanel() {
 
 function OpenReactions() {
   const entries = useReactions();
-  const hasMore = useHasLayerReactions();
+  const hasMore = useLayerReactionCount() > 0;
   const isCollapsed = useShellUi((shell) => shell.reactionsCollapsed);
   const [isAdding, setAdding] = useState(false);
   const add = <AddReactionButton onClick={() => setAdding(true)} />;
