@@ -1,4 +1,5 @@
 import { messageOf } from '../../../base/messageOf';
+import { serialQueue } from '../../../base/serialQueue';
 import { pretendToBePage } from './pageInWorker';
 import { startTracker } from './solutions';
 import type { TrackedPicture, TrackerName, TrackerReply } from './trackingMessages';
@@ -17,17 +18,22 @@ tracker.then(
   (error) => reply({ kind: 'failed', reason: messageOf(error) }),
 );
 
-globalThis.onmessage = async ({ data }: MessageEvent<TrackedPicture>) => {
+/** A tracker that gets two pictures at the same moment stops for good. */
+const inTurn = serialQueue();
+
+globalThis.onmessage = ({ data }: MessageEvent<TrackedPicture>) => inTurn(() => lookAt(data));
+
+async function lookAt({ pixels, width, height }: TrackedPicture): Promise<void> {
   try {
     const { look } = await tracker;
     const start = performance.now();
-    if (canvas.width !== data.width || canvas.height !== data.height) {
-      Object.assign(canvas, { width: data.width, height: data.height });
+    if (canvas.width !== width || canvas.height !== height) {
+      Object.assign(canvas, { width, height });
     }
-    context.putImageData(new ImageData(data.pixels, data.width, data.height), 0, 0);
+    context.putImageData(new ImageData(pixels, width, height), 0, 0);
     const finding = await look(canvas);
     reply({ kind: 'found', finding, ms: performance.now() - start });
   } catch (error) {
     reply({ kind: 'failed', reason: messageOf(error) });
   }
-};
+}
