@@ -390,6 +390,13 @@ test('an engine that stops drawing says why until it goes on', async () => {
   await eventually(error).toMatch(/^Nothing is drawn: the face tracker stopped\./);
   failure = '';
   await eventually(error).toBe('');
+
+  failure = 'again';
+  await eventually(error).toMatch(/again/);
+  registry().stop?.();
+  expect(error()).toMatch(/again/);
+  useProjectStore.getState().createNewProject('Next');
+  expect(error()).toBe('');
 });
 
 test('missing models are named and the preview runs on', async () => {

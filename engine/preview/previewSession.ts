@@ -7,6 +7,7 @@ import type { KelvraNative } from '../../bridge/engine/kelvraNative';
 import { picturesUntilSettled } from '../../document/manifest/frameHistory';
 import { textFilesOf } from '../../document/parameters/textFiles';
 import { findGameScript } from '../../document/rules/gameScript';
+import { openingOf } from '../../document/session/openProject';
 import { useProjectStore } from '../../document/store/projectStore';
 import { nextPaint } from '../../ui/nextPaint';
 import { capturePreview } from '../capture/capturePreview';
@@ -117,6 +118,9 @@ export class PreviewSession {
         if (isOther || source.playing !== before.playing) this.followSource();
         if (source.targetAspect !== before.targetAspect && this.run) this.restart();
         if (source.modelSet !== before.modelSet) this.followModelSet();
+      }),
+      useProjectStore.subscribe(({ project }, before) => {
+        if (openingOf(project) !== openingOf(before.project)) this.forgetFailure();
       }),
     ];
     this.isOpen = true;
@@ -232,6 +236,14 @@ export class PreviewSession {
     this.endRun();
     this.show({ phase: 'error', error: reason });
     usePreviewSource.getState().setPlaying(false);
+  }
+
+  /** It was about the filter before. What a running preview says still holds, or ends by itself. */
+  private forgetFailure(): void {
+    const { phase } = this.view.getState();
+    if (phase === 'running') return;
+    this.show({ error: '' });
+    if (phase === 'error') this.stop();
   }
 
   private restart(): void {
