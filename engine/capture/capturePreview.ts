@@ -88,7 +88,8 @@ async function takeMedia(
       await letTrailsBuildUp(stage);
       await seek(posterTimeSeconds);
     }
-    if (isSeekable(video)) await driver.waitForFrame({ next: true });
+    // What is on its way may show the source or the filter as it was.
+    await driver.waitForFrame({ next: true });
     signal.throwIfAborted();
     const png = await encodePoster(canvas);
     onProgress?.(1);

@@ -369,12 +369,21 @@ test('what a game reported goes with its script, not with any other edit', async
 });
 
 test('a capture shows the edit made just before it', async () => {
-  const engine = await openSession(new FakeEngine(), async () => pack(`${modified()}`));
+  const waits: unknown[] = [];
+  const waitForFrame: FakeEngine['bridge']['waitForFrame'] = async (options) => {
+    // The session's own look at the engine comes at any time.
+    if (options?.timeoutMs !== 0) waits.push(options?.next);
+    return { ok: true, paintedFrames: 1 };
+  };
+  const fake = new FakeEngine({ waitForFrame });
+  const engine = await openSession(fake, async () => pack(`${modified()}`));
   source().setPlaying(true);
   await reaches('running');
   await edit();
   await registry().capture?.({ durationSeconds: 0, posterTimeSeconds: 0 });
   expect(engine.packageText).toBe(`${modified()}`);
+  // The picture on the canvas may still be the one before the edit.
+  expect(waits.at(-1)).toBe(true);
 });
 
 test('an engine that stops drawing says why until it goes on', async () => {
