@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { pause } from '../../base/pause';
 import { useProjectStore } from '../../document/store/projectStore';
 import { PreviewSession } from '../preview/previewSession';
 import { usePreviewSource } from '../previewSource';
@@ -42,6 +43,14 @@ test('a high-quality recording leaves the preview at its size, playing', async (
   const engine = new FakeEngine();
   usePreviewSource.setState({ targetAspect: '16:9' });
   await play(engine);
+  const { play: playVideo } = HTMLMediaElement.prototype;
+  vi.spyOn(HTMLMediaElement.prototype, 'play').mockImplementation(async function (
+    this: HTMLMediaElement,
+  ) {
+    // A busy machine's video gets going late.
+    await pause(200);
+    return playVideo.call(this);
+  });
   const { start } = MediaRecorder.prototype;
   vi.spyOn(MediaRecorder.prototype, 'start').mockImplementation(function (this: MediaRecorder, ms) {
     engine.log.push(video().paused ? 'record a still' : 'record');

@@ -1,11 +1,12 @@
 import type { NativePreviewDriver } from '../driver/nativePreviewDriver';
 import type { PreviewInput } from '../preview/openPreviewSource';
+import { unlessAborted } from '../preview/unlessAborted';
 import type { PreviewCapture, PreviewCaptureRequest } from '../previewCapture';
 import type { FrameSize } from '../useEnginePreview';
 import { encodePoster } from './encodePoster';
 import { recordCanvas } from './recordCanvas';
 import { recordingTempo } from './tempo';
-import { isSeekable, notePlayback, seekVideo } from './videoPosition';
+import { isSeekable, nextPictureOf, notePlayback, seekVideo } from './videoPosition';
 
 const trailLimitMs = 10_000;
 
@@ -113,6 +114,7 @@ async function takeMedia(
       await stage.restartFilter();
       await settle?.();
       play();
+      if (isSeekable(video)) await unlessAborted(nextPictureOf(video), signal);
       // The engine is some frames behind its source.
       await driver.waitForFrame({ next: true });
       signal.throwIfAborted();

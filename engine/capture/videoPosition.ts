@@ -4,6 +4,7 @@ import { eventOrLimit } from '../../base/eventOrLimit';
 const unreachableSeconds = 0.05;
 const toleranceSeconds = 0.01;
 const seekLimitMs = 10_000;
+const playLimitMs = 5_000;
 
 /** A live camera has no end, and nowhere to seek to. */
 export function isSeekable(video: HTMLVideoElement | undefined): video is HTMLVideoElement {
@@ -14,6 +15,23 @@ export function isSeekable(video: HTMLVideoElement | undefined): video is HTMLVi
 export async function seekVideo(video: HTMLVideoElement, seconds: number): Promise<void> {
   video.pause();
   await moveTo(video, Math.min(seconds, video.duration - unreachableSeconds));
+}
+
+/** Waits until the playing video shows a later picture than now: it takes a while to get going. */
+export function nextPictureOf(video: HTMLVideoElement): Promise<void> {
+  const { currentTime } = video;
+  return new Promise((resolve) => {
+    const limit = setTimeout(resolve, playLimitMs);
+    const look = (_now: number, { mediaTime }: VideoFrameCallbackMetadata) => {
+      if (mediaTime <= currentTime) {
+        video.requestVideoFrameCallback(look);
+        return;
+      }
+      clearTimeout(limit);
+      resolve();
+    };
+    video.requestVideoFrameCallback(look);
+  });
 }
 
 /** Gives a function that brings the video back to where it is now, playing or paused. */
