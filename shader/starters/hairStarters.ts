@@ -27,7 +27,9 @@ void main() {
     body: `
 void main() {
   vec4 scene = sampleScene(uv);
-  out_colour = vec4(scene.rgb + glow * hairMask(uv) * glowAmount, scene.a);
+  vec3 light = glow * hairMask(uv) * glowAmount;
+  // Added up, light on fair hair would burn out.
+  out_colour = vec4(1.0 - (1.0 - scene.rgb) * (1.0 - light), scene.a);
 }`,
   }),
   starter('hair', {

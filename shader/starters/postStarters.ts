@@ -44,8 +44,9 @@ void main() {
 void main() {
   vec3 scene = sampleScene(uv).rgb;
   float brightest = max(scene.r, max(scene.g, scene.b));
-  scene += colour * smoothstep(0.7, 1.0, brightest) * amount;
-  out_colour = vec4(scene, 1.0);
+  vec3 light = colour * smoothstep(0.7, 1.0, brightest) * amount;
+  // Added up, the two would burn out.
+  out_colour = vec4(1.0 - (1.0 - scene) * (1.0 - light), 1.0);
 }`,
   }),
   starter('post', {

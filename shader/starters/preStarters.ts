@@ -91,7 +91,7 @@ void main() {
   if (hasHand()) {
     // Landmark 0 is the wrist, 8 the tip of the index finger.
     float glow = 1.0 - smoothstep(0.0, radius, distance(uv, handPoint(0)));
-    scene += glow * 0.4;
+    scene = 1.0 - (1.0 - scene) * (1.0 - glow * 0.4);
   }
   out_colour = vec4(scene, 1.0);
 }`,

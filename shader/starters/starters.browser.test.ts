@@ -176,9 +176,11 @@ test('starters over everything change the whole picture', () => {
     5,
   );
 
-  const lamp: Paint = (x) => (x < 0.5 ? [0.9, 0.5, 0.5] : [0.4, 0.4, 0.4]);
+  const lamp: Paint = (x) => (x < 0.5 ? [0.9, 0.7, 0.7] : [0.4, 0.4, 0.4]);
   const glow = draw('t8', { textures: { inputImageTexture: lamp } });
-  expect(glow.at(0.2, 0.5)[2]).toBeGreaterThan(0.7);
+  const [lampRed, , lampBlue] = glow.at(0.2, 0.5);
+  expect(lampBlue).toBeGreaterThan(0.8);
+  expect(Math.max(lampRed, lampBlue)).toBeLessThan(0.95);
   near(glow.at(0.8, 0.5), [0.4, 0.4, 0.4]);
 
   const overlay = draw('t9', {
@@ -224,7 +226,7 @@ test('starters on the camera picture see the person, hands, depth and time', () 
   near(trail.at(0.8, 0.5), [0.4]);
 
   const hand = draw('t17', { uniforms: { u_hasHand: 1, u_handLandmarks: [0.25, 0.25, 0] } });
-  near(hand.at(0.25, 0.25), [0.8]);
+  near(hand.at(0.25, 0.25), [0.64]);
   near(hand.at(0.8, 0.8), [0.4]);
   near(draw('t17').at(0.1, 0.1), [0.4]);
 
