@@ -115,6 +115,19 @@ test('a filter is announced exactly, then sent, then its pictures', async () => 
   );
 });
 
+test('a silent service is given up soon, but not while it makes a filter', async () => {
+  const { timeout } = AbortSignal;
+  const aMinute = 60_000;
+  vi.spyOn(AbortSignal, 'timeout').mockImplementation((ms) =>
+    ms < aMinute ? AbortSignal.abort() : timeout(ms),
+  );
+  peer.answer(`GET ${filters}`, 200, { success: true });
+  peer.answer(`POST ${filters}`, 200, { success: true });
+  expect((await consoleRequest(filters)).error?.code).toBe('NETWORK');
+  expect((await consoleRequest(filters, { method: 'POST' })).success).toBe(true);
+  vi.restoreAllMocks();
+});
+
 test.each([
   ['fails', { uploadUrl: `${peer.address}/full` }, 'upload PUT failed: HTTP 404'],
   ['has nowhere to go', {}, 'upload failed'],

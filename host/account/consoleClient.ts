@@ -17,15 +17,18 @@ export function bearerHeaders(token: string): Record<string, string> {
   return { Authorization: `Bearer ${token}`, 'Content-Type': 'application/json' };
 }
 
-/** A service that takes a call and stays silent is as good as one that can't be reached. */
+/** A service that takes a question and stays silent is as good as one that can't be reached. */
 const answerLimitMs = 10_000;
+/** What it was asked to make or change may be done all the same: asked again, it would do it twice. */
+const changeLimitMs = 240_000;
 
 /** One exchange with the service. Rejects when it can't be reached. */
 export async function fetchConsoleJson(
   url: string,
   request: RequestInit,
 ): Promise<ConsoleApiEnvelope> {
-  const response = await fetch(url, { ...request, signal: AbortSignal.timeout(answerLimitMs) });
+  const limitMs = (request.method ?? 'GET') === 'GET' ? answerLimitMs : changeLimitMs;
+  const response = await fetch(url, { ...request, signal: AbortSignal.timeout(limitMs) });
   const envelope = parseEnvelope(await response.text());
   if (!envelope) return refusal('BAD_RESPONSE', `HTTP ${response.status}`);
   return { ...envelope, httpStatus: response.status };
