@@ -244,6 +244,16 @@ test('a run ends when the author opens another filter, also while one of its too
   expect(localStorage.getItem(`kelvra-ai-chat:${first}`)).toContain('Another filter was opened');
 });
 
+test('a run ends when the author closes the filter', async () => {
+  mount(<AiChatPanel />);
+  await ask('One');
+  AppSurfaceStore.getState().setSurface('home');
+  expect(api.cancel).toHaveBeenCalledWith('run');
+  say({ type: 'tool_call', call: { id: 'late', name: 'new_project' } });
+  expect(store().project?.name).toBe('First');
+  expect(stored()).toMatchObject([{}, { text: expect.stringContaining('The filter was closed') }]);
+});
+
 test('while the panel is closed, the run goes on and is there again', async () => {
   const root = createRoot(document.body.appendChild(document.createElement('div')));
   root.render(<AiChatPanel />);

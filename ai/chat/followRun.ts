@@ -3,6 +3,7 @@ import type { AiChatEvent, AiChatRequest, AiToolCall, AiToolResult } from '../..
 import type { AiApi } from '../../bridge/channels';
 import { currentOpening } from '../../document/session/openProject';
 import { useProjectStore } from '../../document/store/projectStore';
+import { AppSurfaceStore } from '../../workbench/appSurface';
 import { executeTool } from '../tools/executeTool';
 import { isOpenedByTool } from '../tools/openFilter';
 
@@ -16,11 +17,12 @@ export interface RunListener {
   onEnd(failure?: string): void;
 }
 
-const authorLeft = 'Another filter was opened, so the work on this one has ended.';
+const otherOpened = 'Another filter was opened, so the work on this one has ended.';
+const filterClosed = 'The filter was closed, so the work on it has ended.';
 
 /**
- * Starts a run of the model and runs its tool calls, until the author opens another filter: what was
- * asked for in one must not change the next. The returned function cancels it.
+ * Starts a run of the model and runs its tool calls, until the author closes the filter or opens
+ * another: what was asked for in one must not change the next. The returned function cancels it.
  */
 export function followRun(api: AiApi, request: AiChatRequest, listener: RunListener): () => void {
   let isOver = false;
@@ -33,19 +35,28 @@ export function followRun(api: AiApi, request: AiChatRequest, listener: RunListe
   const stop = () => {
     isOver = true;
     unsubscribe();
-    stopWatching();
+    for (const endWatch of watches) endWatch();
   };
   const end = (failure?: string) => {
     if (isOver) return;
     stop();
     listener.onEnd(failure);
   };
+  const breakOff = (reason: string) => {
+    if (runId) void cancelRun(runId);
+    end(reason);
+  };
   const endWhenAstray = () => {
     if (isOver || isToolAtWork || currentOpening() === opening) return;
-    if (runId) void cancelRun(runId);
-    end(authorLeft);
+    breakOff(currentOpening() ? otherOpened : filterClosed);
   };
-  const stopWatching = useProjectStore.subscribe(endWhenAstray);
+  const watches = [
+    useProjectStore.subscribe(endWhenAstray),
+    // No tool leads there.
+    AppSurfaceStore.subscribe(({ surface }, before) => {
+      if (surface === 'home' && before.surface === 'editor') breakOff(filterClosed);
+    }),
+  ];
   const answer = async (id: string, call: AiToolCall) => {
     isToolAtWork = true;
     const result = await executeTool(call);
