@@ -16,6 +16,8 @@ export interface PreviewCapture {
   readonly durationSeconds: number;
   /** How many different ones a second of the recording holds, as far as the engine's pace limits them. */
   readonly picturesPerSecond?: number;
+  /** The still was taken before the filter's trails had their full length. */
+  readonly hasShortTrails?: boolean;
 }
 
 export type CapturePreview = (request: PreviewCaptureRequest) => Promise<PreviewCapture>;

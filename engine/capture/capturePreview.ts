@@ -83,10 +83,11 @@ async function takeMedia(
   if (!(durationSeconds > 0)) {
     await seek(posterTimeSeconds);
     await settle?.();
+    let hasShortTrails = false;
     if (stage.settlingPictures > 0) {
       // Only what moves leaves a trail.
       play();
-      await letTrailsBuildUp(stage);
+      hasShortTrails = !(await letTrailsBuildUp(stage));
       await seek(posterTimeSeconds);
     }
     // What is on its way may show the source or the filter as it was.
@@ -94,7 +95,7 @@ async function takeMedia(
     signal.throwIfAborted();
     const png = await encodePoster(canvas);
     onProgress?.(1);
-    return { webm: new Uint8Array(), png, width, height, durationSeconds: 0 };
+    return { webm: new Uint8Array(), png, width, height, durationSeconds: 0, hasShortTrails };
   }
   const pace = await driver.measurePace();
   const tempo = input.mediaType === 'camera' ? 1 : recordingTempo(pace);
@@ -126,11 +127,14 @@ async function takeMedia(
   return { ...media, width, height, durationSeconds, picturesPerSecond: pace / tempo };
 }
 
-/** Comes after the matte has settled, which draws other pictures. */
-async function letTrailsBuildUp({ driver, settlingPictures }: CaptureStage): Promise<void> {
+/** Comes after the matte has settled, which draws other pictures. False when there was no time. */
+async function letTrailsBuildUp({ driver, settlingPictures }: CaptureStage): Promise<boolean> {
   // Where graphics are too slow for that, a short trail is better than no picture.
   const options = { next: true, frames: settlingPictures + 1, timeoutMs: trailLimitMs };
-  await driver.waitForFrame(options).catch(() => undefined);
+  return driver.waitForFrame(options).then(
+    () => true,
+    () => false,
+  );
 }
 
 /** What lets the person's or the hair's matte settle; a live camera never stops settling. */

@@ -51,6 +51,10 @@ test('a frame comes with what this preview cannot draw', async () => {
     note: expect.stringContaining('Hair'),
     __image: { mimeType: 'image/png', dataBase64: 'AQID' },
   });
+  useEnginePreview.getState().setNotDrawn([]);
+  expect(await call('observe_frame')).not.toHaveProperty('note');
+  capturing(async (request) => ({ ...(await still(request)), hasShortTrails: true }));
+  expect((await call('observe_frame')).note).toMatch(/trails/);
 });
 
 test('a preview that stops under way ends the wait', async () => {

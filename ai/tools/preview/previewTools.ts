@@ -96,14 +96,18 @@ function isWithin(limitMs: number, start: number): boolean {
   return performance.now() - start < (running ? slowLimitMs : limitMs);
 }
 
-function describeStill({ width, height, png }: PreviewCapture): AiToolResult {
+function describeStill({ width, height, png, hasShortTrails }: PreviewCapture): AiToolResult {
   const { notDrawn, broken } = useEnginePreview.getState();
+  const notes = [
+    notDrawn?.length &&
+      `The preview on this computer cannot draw these parts of the filter, so do not take them for missing: ${notDrawn.join(', ')}.`,
+    hasShortTrails &&
+      'This computer draws too slowly for the trails and echoes of earlier frames to build up in time, so do not take them for missing or too short.',
+  ].filter(Boolean);
   return {
     ok: true,
     observed: `A ${width}x${height} frame of the current filter on the sample person.`,
-    ...(notDrawn?.length && {
-      note: `The preview on this computer cannot draw these parts of the filter, so do not take them for missing: ${notDrawn.join(', ')}.`,
-    }),
+    ...(notes.length > 0 && { note: notes.join(' ') }),
     ...(broken.length > 0 && { errors: broken }),
     __image: { mimeType: 'image/png', dataBase64: toBase64(png) },
   };
