@@ -43,8 +43,8 @@ void main() {
     body: `
 void main() {
   vec3 scene = sampleScene(uv).rgb;
-  float brightest = max(scene.r, max(scene.g, scene.b));
-  vec3 light = colour * smoothstep(0.7, 1.0, brightest) * amount;
+  float luma = dot(scene, vec3(0.299, 0.587, 0.114));
+  vec3 light = colour * smoothstep(0.7, 1.0, luma) * amount;
   // Added up, the two would burn out.
   out_colour = vec4(1.0 - (1.0 - scene) * (1.0 - light), 1.0);
 }`,

@@ -176,10 +176,10 @@ test('starters over everything change the whole picture', () => {
     5,
   );
 
-  const lamp: Paint = (x) => (x < 0.5 ? [0.9, 0.7, 0.7] : [0.4, 0.4, 0.4]);
+  const lamp: Paint = (x) => (x < 0.5 ? [0.9, 0.9, 0.6] : [0.4, 0.4, 0.4]);
   const glow = draw('t8', { textures: { inputImageTexture: lamp } });
   const [lampRed, , lampBlue] = glow.at(0.2, 0.5);
-  expect(lampBlue).toBeGreaterThan(0.8);
+  expect(lampBlue).toBeGreaterThan(0.7);
   expect(Math.max(lampRed, lampBlue)).toBeLessThan(0.95);
   near(glow.at(0.8, 0.5), [0.4, 0.4, 0.4]);
 
