@@ -81,12 +81,15 @@ test('a high-quality recording leaves the preview at its size, playing', async (
 
 test('a still of a filter with trails waits for them once the matte has settled', async () => {
   const waits: unknown[] = [];
+  let isSlow = false;
   const engine = new FakeEngine({
     requirements: async () => ({ matte: true, hair: false }),
     waitForFrame: async (options) => {
       // The session's own look at the engine comes at any time.
       if (options?.timeoutMs !== 0) waits.push([options?.frames, video().paused]);
-      return { ok: true, paintedFrames: 1 };
+      return isSlow && options?.frames === 10
+        ? { ok: false, error: 'too slow' }
+        : { ok: true, paintedFrames: 1 };
     },
   });
   const { createNewProject, updateManifest } = useProjectStore.getState();
@@ -94,7 +97,10 @@ test('a still of a filter with trails waits for them once the matte has settled'
   updateManifest({ metadata: { temporalEffectsRequired: true, frameDelayCount: 9 } });
   await play(engine);
   waits.length = 0;
-  await capture({ durationSeconds: 0, posterTimeSeconds: 1 });
+  const still = { durationSeconds: 0, posterTimeSeconds: 1 };
+  expect(await capture(still)).toMatchObject({ hasShortTrails: false });
+  isSlow = true;
+  expect(await capture(still)).toMatchObject({ hasShortTrails: true });
   useProjectStore.getState().clearProject();
   const [settling, playing, poster] = [
     [12, true],
