@@ -46,3 +46,12 @@ test('a drag keeps typed values that are yet to be applied', () => {
     manifest: { assets: { a: { position: [0, 4, 0] } } },
   });
 });
+
+test('a drag takes the place of a usual place that counts from elsewhere', () => {
+  openHats();
+  store().setAssetTransform('a', { position: [0, 10, 0], faceAnchor: 'canonical' });
+  moveModel('a', { from: at(0), to: at(3), part: 'position' });
+  const { assets, manifest } = store().project!;
+  expect(assets[0]!.transform).toMatchObject({ position: [3, 0, 0], faceAnchor: undefined });
+  expect(manifest.assets!.a).not.toHaveProperty('faceAnchor');
+});

@@ -1,5 +1,9 @@
 import type { Vec3 } from '../../../base/json';
-import { compactScale, type ModelTransform } from '../../../document/manifest/modelEntries';
+import {
+  centreUnpinned,
+  compactScale,
+  type ModelTransform,
+} from '../../../document/manifest/modelEntries';
 import { joinPointer, mergeAtPointer } from '../../../document/manifest/pointer';
 import { editManifest } from '../../../document/store/editManifest';
 import { endUndoStep, useProjectStore } from '../../../document/store/projectStore';
@@ -16,18 +20,24 @@ interface Move {
 
 /**
  * Changes the filter in one step. Values typed in the classic editor wait in the project's record to be
- * applied: only what the drag changed is new.
+ * applied: only what the drag changed is new. A usual place among them counts from elsewhere, and gives way.
  */
 export function moveModel(assetId: string, { from, to, part }: Move): void {
   endUndoStep();
   useViewportStore.getState().setSelectedModelAssetId(assetId);
   const { project: before, setAssetTransform } = useProjectStore.getState();
-  const pending = before?.assets.find(({ id }) => id === assetId)?.transform;
+  const asset = before?.assets.find(({ id }) => id === assetId);
+  const pending = asset?.transform;
+  const countsAnew =
+    part === 'position' &&
+    pending?.faceAnchor !== undefined &&
+    centreUnpinned(before!.manifest, asset!) !== before!.manifest;
   const dragged = to[part].map((value, axis) =>
-    pending && value === from[part][axis] ? pending[part][axis] : value,
+    pending && !countsAnew && value === from[part][axis] ? pending[part][axis] : value,
   ) as unknown as Vec3;
   // A new record would get defaults for the other parts.
-  setAssetTransform(assetId, pending ? { [part]: dragged } : to);
+  const change = pending ? { [part]: dragged } : to;
+  setAssetTransform(assetId, countsAnew ? { ...change, faceAnchor: undefined } : change);
   const { project } = useProjectStore.getState();
   const key = project && findManifestKeyForAsset(project.manifest, assetId, project.assets);
   if (!project || key === null) return;
