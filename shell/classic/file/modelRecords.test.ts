@@ -6,7 +6,7 @@ import {
   isAnyEditorUnsaved,
   storeDrafts,
 } from '../../../document/session/sessionParts';
-import { useProjectStore } from '../../../document/store/projectStore';
+import { endUndoStep, useProjectStore } from '../../../document/store/projectStore';
 import { keepModelRecords } from './modelRecords';
 
 const store = useProjectStore.getState;
@@ -61,10 +61,15 @@ test('what is typed for a model is in every copy of the filter, applied or not',
   const { manifest } = await contentsToRecover(store().project!);
   expect(entry()).toMatchObject({ position: [0, 5, 0], physics });
 
+  endUndoStep();
   expect(await storeDrafts()).toBe(true);
   expect(entry()).toMatchObject({ position: [0, 7, 0], animation: { trigger: 'blink' } });
   expect(entry()).not.toHaveProperty('physics');
   expect(store().project!.manifest).toEqual(manifest);
+
+  store().undo();
+  expect(entry()).toMatchObject({ position: [0, 5, 0], physics });
+  expect(isAnyEditorUnsaved()).toBe(false);
 });
 
 test('a usual place is saved with its pin, which another editor may take off again', async () => {

@@ -17,7 +17,7 @@ import type {
 } from '../../../document/projectRecord';
 import { openingOf } from '../../../document/session/openProject';
 import { registerSessionPart, type SessionPart } from '../../../document/session/sessionParts';
-import { editManifest } from '../../../document/store/editManifest';
+import { continueEdit } from '../../../document/store/editManifest';
 import { useProjectStore } from '../../../document/store/projectStore';
 import type { AnimationSettings } from '../../../scene/panels/playback/AnimationTriggerConfig';
 import { writeAnimation, writeTransform } from '../properties/model/modelSettings';
@@ -82,7 +82,8 @@ const typedSettings: SessionPart = {
   storeDraft() {
     const { project, settleAssets } = useProjectStore.getState();
     const { assets = [] } = project ?? {};
-    editManifest((manifest) => withTypedSettings({ manifest, assets }));
+    // Whoever undoes after a save means what was typed.
+    continueEdit((manifest) => withTypedSettings({ manifest, assets }));
     if (assets.some(hasTypedPin)) settleAssets(assets.map(withoutTypedPin));
   },
 };
