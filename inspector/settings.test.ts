@@ -55,6 +55,8 @@ test('only a generated backdrop shader follows the softness', () => {
   const graded = { ...table, lutCombine: true, customShader: gradedShader(table) };
   expect(backdropShader({ ...graded, ...patchForSoftness(graded, 0.3) })).toContain('0.3000');
   expect(patchForSoftness({ ...colour, customShader: 'mine' }, 0.3)).toEqual({ edgeSoftness: 0.3 });
+  const kept = { ...graded, keptShader: { customShader: 'mine' } };
+  expect(backdropShader({ ...kept, ...patchForMode(kept, 'shader', {}) })).toBe('mine');
   expect(patchForMode({ backgroundImage: 'lost' }, 'image', { image: 'sky' })).toMatchObject({
     mode: 'replace',
     backgroundImage: 'lost',

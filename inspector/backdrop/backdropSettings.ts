@@ -46,7 +46,14 @@ export function patchForMode(
     case 'colour':
       return { ...patchForColour(config), fullFrame: false, keptShader: writtenShader(config) };
     case 'shader':
-      return { mode: 'custom', enabled: true, ...writtenShader(config), keptShader: undefined };
+      return {
+        mode: 'custom',
+        enabled: true,
+        ...writtenShader(config),
+        keptShader: undefined,
+        // The paint with its colour table would run in place of the author's shader.
+        lutCombine: false,
+      };
   }
 }
 

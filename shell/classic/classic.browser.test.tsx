@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import type { HostApi } from '../../bridge/channels';
+import { showsWrittenShader } from '../../document/manifest/backdrop';
 import { assetText } from '../../document/parameters/textFiles';
 import type { ProjectAsset } from '../../document/projectRecord';
 import { contentsToRecover, isAnyEditorUnsaved } from '../../document/session/sessionParts';
@@ -203,6 +204,8 @@ test('a generated grade is on at once, with paint where there is some, until ano
   await page.getByRole('radio', { name: 'Both' }).click();
   await button('Generate LUT shader').click();
   expect(metadata().backgroundSegmentation).toMatchObject({ lutCombine: true });
+  await page.getByRole('radio', { name: 'Silhouette' }).click();
+  expect(showsWrittenShader(metadata().backgroundSegmentation!)).toBe(false);
   await page.getByRole('textbox', { name: 'Background Shader' }).fill('void');
   expect(metadata().backgroundSegmentation).toMatchObject({
     lutCombine: false,

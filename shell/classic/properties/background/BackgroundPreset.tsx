@@ -1,6 +1,7 @@
 import {
   type BackgroundSegmentationConfig,
   backdropShader,
+  customBackdropShader,
   presetOptionsOf,
 } from '../../../../document/manifest/backdrop';
 import {
@@ -28,8 +29,15 @@ export function BackgroundPreset({ config }: { readonly config: BackgroundSegmen
   const { target } = preset;
   const { shader, usesImage, fullFrame } = buildSegmentationShader(preset);
   const lacksImage = usesImage && !config.backgroundImage;
-  const change = (patch: Partial<SegmentationOptions>) =>
-    writeSegmentation({ presetOptions: { ...preset, ...patch } });
+  const change = (patch: Partial<SegmentationOptions>) => {
+    const presetOptions = { ...preset, ...patch };
+    // What the box shows would no longer be known as generated. A combination follows at once.
+    const shown = { ...config, customShader: customBackdropShader(config) };
+    writeSegmentation({
+      presetOptions,
+      customShader: customBackdropShader({ ...shown, presetOptions }),
+    });
+  };
   const generate = () => {
     const background = {
       enabled: true,
