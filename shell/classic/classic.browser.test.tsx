@@ -180,6 +180,25 @@ test('a pass that is still being typed counts as unsaved, and saving applies it'
   expect([store().isDirty, isAnyEditorUnsaved()]).toEqual([false, false]);
 });
 
+test('an export holds what is typed and not applied yet', async () => {
+  store().createNewProject('x');
+  mount(
+    <>
+      <HeaderBar />
+      <PropertiesPanel />
+    </>,
+  );
+  await button('Custom Shader Pass').click();
+  await page.getByRole('textbox', { name: 'Fragment shader' }).fill('void main() {}');
+  await page.getByRole('checkbox', { name: /^Apply after 3D/ }).click();
+  await button('Export').click();
+  const pass = { id: 'custom_shader', after3D: true };
+  await vi.waitFor(() =>
+    expect(store().project?.manifest.chain?.passes).toContainEqual(expect.objectContaining(pass)),
+  );
+  setClassicWindow({ exportDialogOpen: false });
+});
+
 test('a generated grade is on at once, with paint where there is some, until another is typed', async () => {
   store().createNewProject('x');
   const data = new TextEncoder().encode('LUT_3D_SIZE 2\n');

@@ -10,6 +10,7 @@ import { keyNames } from '../../../ui/keyNames';
 import { useUnsavedWork } from '../../../workbench/unsavedWork';
 import { setClassicWindow, useClassicWindow } from '../classicWindow';
 import { setDockUsed, useDockUsed } from '../layoutChoice';
+import { reviewExport } from './exportFilter';
 import { closeFilter, newFilter, openFilter, saveFilter } from './fileCommands';
 import styles from './HeaderBar.module.css';
 
@@ -90,11 +91,7 @@ function FileButtons({ hasProject }: { readonly hasProject: boolean }) {
           >
             Save As
           </Button>
-          <Button
-            variant="quiet"
-            disabled={isBusy}
-            onClick={() => setClassicWindow({ exportDialogOpen: true })}
-          >
+          <Button variant="quiet" disabled={isBusy} onClick={reviewExport}>
             Export
           </Button>
           <Button variant="quiet" onClick={closeFilter}>

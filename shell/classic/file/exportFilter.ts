@@ -8,12 +8,19 @@ import { encryptKelvraFile } from '../../../document/package/kelvraCodec';
 import type { PackageContents } from '../../../document/packageContents';
 import type { ProjectRecord } from '../../../document/projectRecord';
 import { validateExport } from '../../../document/rules/validateExport';
+import { storeDrafts } from '../../../document/session/sessionParts';
 import { useProjectStore } from '../../../document/store/projectStore';
 import { beginProgressTask, type ProgressTask } from '../../../ui/notices/taskProgress';
 import { toast } from '../../../ui/notices/toast';
-import { whileBusy } from '../classicWindow';
+import { setClassicWindow, whileBusy } from '../classicWindow';
 
 const bytesPerMegabyte = 1_048_576;
+
+/** Shows what an export will hold: all that a save would, applied or not. */
+export async function reviewExport(): Promise<void> {
+  await storeDrafts();
+  setClassicWindow({ exportDialogOpen: true });
+}
 
 /** Writes the open filter as one encrypted file, where the author wants it. */
 export async function exportFilter(): Promise<void> {
