@@ -44,4 +44,5 @@ test('a signal that comes twice lets the program tidy up', async () => {
   host.kill('SIGTERM');
   expect((await ended)[0]).toBeOneOf([130, 143]);
   expect(existsSync(join(folder, 'user', 'running.json'))).toBe(false);
+  expect(log()).not.toContain('could not be loaded');
 });

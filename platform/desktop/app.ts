@@ -147,6 +147,8 @@ class App extends EventEmitter implements Members {
     this.isEnding = true;
     if (this.hasLock) rmSync(lockFile, { force: true });
     this.hasLock = false;
+    // What they were still loading then fails unheard.
+    for (const window of BrowserWindow.getAllWindows()) window.destroy();
     // What was answered on the way out still leaves in this round.
     stopChromium().finally(() => setImmediate(() => process.exit(code)));
   }
