@@ -95,6 +95,25 @@ test('a layer is selected, dragged and nudged, and a drag is one step back', asy
   expect(useShellUi.getState().selection).toBeNull();
 });
 
+test('what a field reports as a drag begins elsewhere is a step of its own', async () => {
+  openCanvas([photo]);
+  const rename = (displayName: string) =>
+    store().updateManifest({ ...store().project!.manifest, displayName });
+  mount(<input aria-label="Name" onBlur={({ target }) => rename(target.value)} />);
+  const field = page.getByRole('textbox', { name: 'Name' });
+  await field.fill('Hat');
+  vi.useFakeTimers({ toFake: ['Date'] });
+  const pointer = press(page.getByRole('button', { name: 'Photo' }).element());
+  (field.element() as HTMLElement).blur();
+  vi.advanceTimersByTime(5000);
+  pointer.move(100, 0);
+  pointer.release();
+  vi.useRealTimers();
+  store().undo();
+  expect(placeOf(0)).toEqual(photo.transform);
+  expect(store().project?.manifest.displayName).toBe('Hat');
+});
+
 test('a drag does what the tool says', async () => {
   const title: FilterLayer = { id: 'title', type: 'text', text: 'Hi', position: [0.5, 0.9] };
   openCanvas([photo, title], [], 'resize');
