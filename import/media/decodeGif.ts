@@ -1,4 +1,5 @@
 import type { ImageSize } from '../../base/imageSize';
+import { isCutShort } from './isCutShort';
 import { canvasOf } from './pngFrames';
 
 export interface GifInfo extends ImageSize {
@@ -20,12 +21,19 @@ export async function decodeGifFrames(
   const decoder = new ImageDecoder({ data: bytes as Uint8Array<ArrayBuffer>, type: 'image/gif' });
   try {
     await Promise.all([decoder.tracks.ready, decoder.completed]).catch(() => {});
-    const { frameCount = 0, repetitionCount = 0 } = decoder.tracks.selectedTrack ?? {};
-    if (frameCount === 0) throw new Error('No frames found in GIF');
+    const { frameCount: listed = 0, repetitionCount = 0 } = decoder.tracks.selectedTrack ?? {};
+    if (listed === 0) throw new Error('No frames found in GIF');
     let picture: ReturnType<typeof canvasOf> | undefined;
     let duration = 0;
-    for (let frameIndex = 0; frameIndex < frameCount; frameIndex += 1) {
-      const { image } = await decoder.decode({ frameIndex });
+    let frameCount = 0;
+    for (; frameCount < listed; frameCount += 1) {
+      const decoded = await decoder.decode({ frameIndex: frameCount }).catch(() => undefined);
+      if (!decoded) {
+        // Of half a file, the last frame is not all there.
+        if (frameCount > 0 && (await isCutShort(new Blob([bytes as BlobPart])))) break;
+        throw new Error('The GIF could not be decoded. The file may be damaged.');
+      }
+      const { image } = decoded;
       const { displayWidth: width, displayHeight: height } = image;
       picture ??= canvasOf(width, height);
       picture.context.clearRect(0, 0, width, height);

@@ -31,6 +31,9 @@ test('a GIF becomes the pictures that a viewer sees', async () => {
   const { frames, info } = await decodeGifToPngFrames(bytes);
   expect(await Promise.all(frames.map(topRow))).toEqual(['rrr', 'rrg', 'brr', '.rg']);
   expect(info).toEqual({ width: 3, height: 1, duration: 400, frameCount: 4, fps: 10, loop: true });
+  const half = await decodeGifToPngFrames(bytes.subarray(0, -12));
+  expect(await Promise.all(half.frames.map(topRow))).toEqual(['rrr', 'rrg', 'brr']);
+  expect(half.info).toMatchObject({ duration: 300, frameCount: 3 });
   await expect(decodeGifToPngFrames(new Uint8Array(40))).rejects.toThrow('No frames found in GIF');
 });
 
@@ -71,7 +74,7 @@ test('a frame is measured as the PNG that it would be', async () => {
   );
 });
 
-test('a clip of a kind that can’t be read says which and what to save it as', async () => {
+test('a clip that can’t be read says what kind it is, or that it is incomplete', async () => {
   const box = (type: string, content: string) =>
     `${String.fromCharCode(0, 0, 0, 8 + content.length)}${type}${content}`;
   const table = (code: string) => box('stsd', `${'\0'.repeat(8)}\0\0\0\x08${code}`);
@@ -79,6 +82,8 @@ test('a clip of a kind that can’t be read says which and what to save it as', 
   await expect(probeVideo(new Blob([clip]))).rejects.toThrow(
     'It is H.265 (HEVC) video, which can’t be read here. Save it as MP4 with H.264 video first.',
   );
+  const half = `${box('ftyp', 'isom')}\0\0\x20\0mdat${'\0'.repeat(40)}`;
+  await expect(probeVideo(new Blob([half]))).rejects.toThrow('ends before the clip does');
 });
 
 test('the sound of a range becomes a WAV file; a silent clip has none', async () => {

@@ -1,3 +1,4 @@
+import { isCutShort } from './isCutShort';
 import { movieBoxes, readText } from './movieBoxes';
 
 /** By the codes that QuickTime and MP4 files give them. */
@@ -13,10 +14,15 @@ const videoKinds: readonly (readonly [codes: RegExp, name: string])[] = [
 /** Why a clip doesn't open: its kind and what to do about that, or else the given reason. */
 export async function videoFailure(file: Blob, reason: string): Promise<Error> {
   const kind = await findVideoKind(file).catch(() => undefined);
+  if (kind) {
+    return new Error(
+      `It is ${kind} video, which can’t be read here. Save it as MP4 with H.264 video first.`,
+    );
+  }
+  // Cameras write what a player needs first at the very end.
+  const isHalf = await isCutShort(file).catch(() => false);
   return new Error(
-    kind
-      ? `It is ${kind} video, which can’t be read here. Save it as MP4 with H.264 video first.`
-      : reason,
+    isHalf ? 'The file ends before the clip does, as after a broken download.' : reason,
   );
 }
 
