@@ -7,6 +7,7 @@ import { useProjectStore } from '../../document/store/projectStore';
 import { mount } from '../../ui/testing/mount';
 import { AppSurfaceStore } from '../../workbench/appSurface';
 import { aiToolCatalogue } from '../tools/catalogue';
+import { noteOpening } from '../tools/openFilter';
 import { saveConversations, useChatStore } from './chatStore';
 import { AiChatPanel } from './panel/AiChatPanel';
 import { clearDraft } from './panel/composerDraft';
@@ -252,6 +253,18 @@ test('a run ends when the author closes the filter', async () => {
   say({ type: 'tool_call', call: { id: 'late', name: 'new_project' } });
   expect(store().project?.name).toBe('First');
   expect(stored()).toMatchObject([{}, { text: expect.stringContaining('The filter was closed') }]);
+});
+
+test('a run that has ended does not follow the next one into another filter', async () => {
+  mount(<AiChatPanel />);
+  await ask('One');
+  say({ type: 'tool_call', call: { id: 'slow', name: 'get_capabilities' } });
+  AppSurfaceStore.getState().setSurface('home');
+  openProject('Other');
+  noteOpening();
+  await vi.waitFor(() => expect(api.toolResult).toHaveBeenCalled());
+  await ask('Two');
+  expect(stored()).toMatchObject([{ text: 'Two' }, {}]);
 });
 
 test('while the panel is closed, the run goes on and is there again', async () => {

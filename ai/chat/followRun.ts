@@ -62,7 +62,8 @@ export function followRun(api: AiApi, request: AiChatRequest, listener: RunListe
     const result = await executeTool(call);
     isToolAtWork = false;
     listener.onStep(call, result);
-    if (isOpenedByTool() && currentOpening() !== opening) {
+    // A tool can outlast its run: what is open by then may have been opened by the next one.
+    if (!isOver && isOpenedByTool() && currentOpening() !== opening) {
       opening = currentOpening();
       listener.onMove?.();
     }
