@@ -9,9 +9,27 @@ type Contents = Pick<ProjectRecord, 'manifest' | 'assets'>;
 export const isEntryShown = ({ enabled }: JsonObject, file: ProjectAsset | undefined): boolean =>
   enabled !== false && file?.visible !== false;
 
-export function isAssetShown({ manifest, assets }: Contents, asset: ProjectAsset): boolean {
+export const isAssetShown = (contents: Contents, asset: ProjectAsset): boolean =>
+  isEntryShown(entryOf(contents, asset), asset);
+
+function entryOf({ manifest, assets }: Contents, asset: ProjectAsset): JsonObject {
   const key = findAssetEntryKey(manifest.assets, asset, assets);
-  return isEntryShown(asObject(ownMember(manifest.assets, key ?? '')), asset);
+  return asObject(ownMember(manifest.assets, key ?? ''));
+}
+
+/** Older files could hide a model in the 3D view alone: whatever plays is shown as they open. */
+export function withPlayingModelsShown<T extends Contents>(contents: T): T {
+  const isAstray = (asset: ProjectAsset) => {
+    if (asset.visible !== false) return false;
+    const { type, enabled } = entryOf(contents, asset);
+    return type === 'model3d' && enabled !== false;
+  };
+  const { assets } = contents;
+  if (!assets.some(isAstray)) return contents;
+  return {
+    ...contents,
+    assets: assets.map((asset) => (isAstray(asset) ? { ...asset, visible: true } : asset)),
+  };
 }
 
 /** Shows or hides the file in the 3D view and, for a model, wherever the filter plays. */

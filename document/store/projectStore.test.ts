@@ -198,6 +198,11 @@ test('a hidden model is hidden in the filter, too', () => {
   expect(isShown()).toMatchObject([{ enabled: false }, { enabled: false }]);
   store().setAssetVisibility('hat.glb', true);
   expect(isShown()).toMatchObject([{ enabled: true }, { enabled: true }]);
+
+  // As an older file could have it, where only the 3D view left it out.
+  const assets = project().assets.map((model) => ({ ...model, visible: false }));
+  store().loadProject({ ...project(), assets });
+  expect(isShown()).toMatchObject([{ enabled: true }, { enabled: true }]);
 });
 
 test('actions that find nothing to do record nothing', () => {

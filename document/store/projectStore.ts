@@ -2,7 +2,7 @@ import { create } from 'zustand';
 import { asObject, isObject, type JsonObject, stringOr } from '../../base/json';
 import type { ChainPass, FaceMaskBlock, FilterManifest, GameBlock } from '../filterManifest';
 import { setGameWorldByFile, setHeadAnchorByFile } from '../manifest/anchors';
-import { withAssetShown } from '../manifest/assetVisibility';
+import { withAssetShown, withPlayingModelsShown } from '../manifest/assetVisibility';
 import { type BackgroundSegmentationConfig, setBackdrop } from '../manifest/backdrop';
 import { setCustomPass } from '../manifest/chainPasses';
 import { keepCutouts } from '../manifest/cutouts';
@@ -203,7 +203,7 @@ export const useProjectStore = create<ProjectState & ProjectActions>()((set, get
         ? record.manifest
         : { ...record.manifest, type: 'effect' };
       const id = record.id || crypto.randomUUID();
-      install(normaliseProjectLuts({ ...record, id, manifest }));
+      install(withPlayingModelsShown(normaliseProjectLuts({ ...record, id, manifest })));
     },
 
     clearProject: () => install(null),
