@@ -131,6 +131,7 @@ class FaceMaskStage implements Stage {
   private readonly blend: number;
   /** What `uTexture` reads where the artwork is no still picture. */
   private readonly base: Surface | null;
+  private baseFrame = -1;
   private startSeconds: number | null = null;
 
   constructor(
@@ -180,7 +181,10 @@ class FaceMaskStage implements Stage {
 
   private showFrame(seconds: number): void {
     const { artwork, base } = this;
-    if (artwork && base) base.copyLayer(artwork.texture, frameAt(artwork, seconds));
+    if (!artwork || !base) return;
+    const frame = frameAt(artwork, seconds);
+    if (frame !== this.baseFrame) base.copyLayer(artwork.texture, frame);
+    this.baseFrame = frame;
   }
 
   /** The skin as it was, for artwork that blends with it. */
