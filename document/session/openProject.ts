@@ -23,10 +23,14 @@ export const otherProjectOpen = 'Another project is open by now.';
 
 export const currentOpening = () => openingOf(useProjectStore.getState().project);
 
+/** Calls back whenever another project opens, or the open one closes, until the returned function is called. */
+export const onOtherOpening = (react: (project: ProjectRecord | null) => void): (() => void) =>
+  useProjectStore.subscribe(({ project }, before) => {
+    if (openingOf(project) !== openingOf(before.project)) react(project);
+  });
+
 // Whoever replaces the project, it must never inherit the file of the one before.
-useProjectStore.subscribe(({ project }, before) => {
-  if (openingOf(project) !== openingOf(before.project)) setCurrentPath(null);
-});
+onOtherOpening(() => setCurrentPath(null));
 
 let lastOpenedAt = 0;
 

@@ -7,7 +7,7 @@ import type { KelvraNative } from '../../bridge/engine/kelvraNative';
 import { picturesUntilSettled } from '../../document/manifest/frameHistory';
 import { textFilesOf } from '../../document/parameters/textFiles';
 import { findGameScript } from '../../document/rules/gameScript';
-import { openingOf } from '../../document/session/openProject';
+import { onOtherOpening } from '../../document/session/openProject';
 import { useProjectStore } from '../../document/store/projectStore';
 import { nextPaint } from '../../ui/nextPaint';
 import { capturePreview } from '../capture/capturePreview';
@@ -119,9 +119,7 @@ export class PreviewSession {
         if (source.targetAspect !== before.targetAspect && this.run) this.restart();
         if (source.modelSet !== before.modelSet) this.followModelSet();
       }),
-      useProjectStore.subscribe(({ project }, before) => {
-        if (openingOf(project) !== openingOf(before.project)) this.forgetFailure();
-      }),
+      onOtherOpening(() => this.forgetFailure()),
     ];
     this.isOpen = true;
     isEngineAvailable(getNativeBridge()).then((isAvailable) => {

@@ -1,7 +1,7 @@
 import { findMaskTexture } from '../../document/manifest/faceMask';
 import type { ProjectFileContents } from '../../document/projectFile/projectFile';
 import type { ProjectRecord } from '../../document/projectRecord';
-import { openingOf } from '../../document/session/openProject';
+import { onOtherOpening } from '../../document/session/openProject';
 import { registerSessionPart } from '../../document/session/sessionParts';
 import { useProjectStore } from '../../document/store/projectStore';
 import { findReplacedClip } from './baseTexture';
@@ -45,9 +45,7 @@ async function addTo(contents: ProjectFileContents): Promise<ProjectFileContents
 
 takeOver(useProjectStore.getState().project);
 
-useProjectStore.subscribe(({ project }, before) => {
-  if (openingOf(project) !== openingOf(before.project)) takeOver(project);
-});
+onOtherOpening(takeOver);
 
 useMaskEditor.subscribe(({ dirty }, before) => {
   const { isDirty, setDirty } = useProjectStore.getState();

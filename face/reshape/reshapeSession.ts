@@ -1,4 +1,4 @@
-import { currentOpening, openingOf } from '../../document/session/openProject';
+import { currentOpening, onOtherOpening } from '../../document/session/openProject';
 import { registerSessionPart } from '../../document/session/sessionParts';
 import { editManifest } from '../../document/store/editManifest';
 import { useProjectStore } from '../../document/store/projectStore';
@@ -39,9 +39,9 @@ export function currentReshape2dText(): string {
 }
 
 // The strokes belong to the project that they were drawn in.
-useProjectStore.subscribe(({ project }, before) => {
+onOtherOpening(() => {
   const { open, closeEditor } = useReshape2dEditor.getState();
-  if (open && openingOf(project) !== openingOf(before.project)) closeEditor();
+  if (open) closeEditor();
 });
 
 useReshape2dEditor.subscribe(({ open, asset }, before) => {

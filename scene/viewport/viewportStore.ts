@@ -1,6 +1,5 @@
 import { create } from 'zustand';
-import { openingOf } from '../../document/session/openProject';
-import { useProjectStore } from '../../document/store/projectStore';
+import { onOtherOpening } from '../../document/session/openProject';
 import { LANDMARK_GROUPS, type LandmarkGroup } from '../geometry/faceLandmarks';
 
 export type AxisView = 'front' | 'back' | 'left' | 'right' | 'top' | 'bottom';
@@ -113,7 +112,4 @@ export const useViewportStore = create<ViewportState & ViewportActions>()((set, 
 }));
 
 // A filter opens with its face and models in view, wherever the camera was in the one before.
-useProjectStore.subscribe(({ project }, before) => {
-  if (openingOf(project) !== openingOf(before.project))
-    useViewportStore.getState().setAxisView(null);
-});
+onOtherOpening(() => useViewportStore.getState().setAxisView(null));

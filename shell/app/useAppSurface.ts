@@ -1,5 +1,5 @@
 import { useEffect, useLayoutEffect, useState } from 'react';
-import { openingOf } from '../../document/session/openProject';
+import { onOtherOpening, openingOf } from '../../document/session/openProject';
 import { useProjectStore } from '../../document/store/projectStore';
 import { usePreviewSource } from '../../engine/previewSource';
 import { useEnginePreview } from '../../engine/useEnginePreview';
@@ -31,13 +31,7 @@ export function useAppSurface(onOpened: () => void): [AppSurface, (surface: AppS
   useEffect(() => {
     if (surface === 'editor') return useToastStore.getState().clear;
   }, [surface]);
-  useEffect(
-    () =>
-      useProjectStore.subscribe(({ project }, before) => {
-        if (openingOf(project) !== openingOf(before.project)) useToastStore.getState().clear();
-      }),
-    [],
-  );
+  useEffect(() => onOtherOpening(() => useToastStore.getState().clear()), []);
   return [surface, (next) => setShown({ surface: next, opening })];
 }
 
