@@ -68,8 +68,8 @@ export interface AssetMetadata {
   readonly height?: number;
   readonly convertedFrom?: string;
   readonly originalFileName?: string;
-  /** A model that would be next to nothing in the scene's centimetres. */
-  readonly isInMetres?: boolean;
+  /** Known of the models that come with the program, which were made in any unit. */
+  readonly startScale?: number;
   readonly animationCount?: number;
   readonly vertexCount?: number;
   readonly triangleCount?: number;
@@ -77,12 +77,15 @@ export interface AssetMetadata {
   readonly materialCount?: number;
 }
 
+/** What the place of a model without a pin counts from: the tip of the nose or the head's centre. */
+export type HeadOrigin = 'nose' | 'canonical';
+
 export interface AssetTransform {
   readonly position: Vec3;
   readonly rotation: Vec3;
   readonly scale: Vec3;
-  /** The place counts from the head's centre, unless the model is pinned elsewhere. */
-  readonly faceAnchor?: 'canonical';
+  /** What the place counts from, when that is to change with it. */
+  readonly faceAnchor?: HeadOrigin;
 }
 
 export interface AssetAnimationState {

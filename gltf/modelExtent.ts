@@ -1,16 +1,16 @@
 import { asList, finiteOr } from '../base/json';
-import type { GltfSkin } from './glbJson';
+import type { GltfDocument, GltfSkin } from './glbJson';
 import { type Matrix4, multiplyMatrix4, transformVector4 } from './matrix4';
 import { type ModelData, readFloats } from './modelData';
 import { listOf, objectsOf } from './readGltf';
 import { shownNodes } from './shownNodes';
 
 /**
- * The longest side of the box around a model at rest, in its own unit. None when no vertex has a
- * place, so that nothing can be seen of it.
+ * The longest side of the box around a model at rest, in its own unit; what a clip lets grow counts as
+ * large as it gets. None when no vertex has a place, so that nothing can be seen of it.
  */
 export function modelExtent(model: ModelData): number | undefined {
-  const { json } = model;
+  const json = withGrownNodes(model);
   const roots = listOf(json.scenes)[json.scene ?? 0]?.nodes;
   const shown = [...shownNodes(json, listOf(roots))];
   const worlds = new Map(shown.map(({ index, world }) => [index, world]));
@@ -27,6 +27,32 @@ export function modelExtent(model: ModelData): number | undefined {
     }
   }
   return whole.isEmpty ? undefined : whole.longestSide;
+}
+
+function withGrownNodes(model: ModelData): GltfDocument {
+  const { json } = model;
+  const nodes = [...objectsOf(json.nodes)];
+  for (const { channels, samplers } of objectsOf(json.animations)) {
+    for (const { sampler, target } of objectsOf(channels)) {
+      const index = target?.node ?? -1;
+      const node = nodes[index];
+      if (!node || target?.path !== 'scale') continue;
+      const { output = -1, interpolation } = objectsOf(samplers)[sampler ?? -1] ?? {};
+      const sizes = readFloats(model, output, 'VEC3') ?? new Float32Array();
+      // Smooth curves have each of their points between two slopes.
+      const [first, step] = interpolation === 'CUBICSPLINE' ? [3, 9] : [0, 3];
+      const scale = [0, 1, 2].map((axis) => {
+        let largest = Math.abs(finiteOr(asList(node.scale)[axis], 1));
+        for (let at = first + axis; at < sizes.length; at += step) {
+          const size = Math.abs(sizes[at]!);
+          if (size > largest) largest = size;
+        }
+        return largest;
+      });
+      nodes[index] = { ...node, scale };
+    }
+  }
+  return { ...json, nodes };
 }
 
 /** A skin ignores where its own node stands. At rest each joint puts it at the same place. */

@@ -122,7 +122,9 @@ const toolTexts = {
       modelId: text('The id that read_state or add_model gave.'),
       position: numbers('[x, y, z]: +x right, +y up, +z toward the viewer.'),
       rotation: numbers('[x, y, z] in degrees.'),
-      scale: numbers("[x, y, z]; 1 is the model's own size."),
+      scale: numbers(
+        '[x, y, z]. Start from the one that read_state gives: it is 1 for some models and 100 for those made in metres.',
+      ),
       attachTo: oneOf(['nose', ...facePoints], 'A face point, or "nose" to take the pin away.'),
       orientFollowSurface: flag(
         'Turn the model with the surface at its face point. Default false.',

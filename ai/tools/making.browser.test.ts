@@ -1,5 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { readModelReflection } from '../../document/manifest/reflection';
+import { startScale } from '../../document/manifest/startScale';
 import { buildKelvraPackage } from '../../document/package/buildPackage';
 import { useProjectStore } from '../../document/store/projectStore';
 import { fetchBytes, openProject, startImporting } from '../../import/testing';
@@ -150,6 +151,8 @@ test('every sample comes in at its size, pinned where it grows', async () => {
     loki_helmet: { position: [-0.1, 13, -5.3], rotation: [18, 0, 0], scale: 36.02 },
   });
   expect(openManifest().assets!.sunglasses!.faceAnchor).not.toHaveProperty('glue');
+  // That is also what a reset gives them.
+  expect(openProject().assets.map(startScale)).toEqual([1, 2.5, 36.02]);
 });
 
 test.each([

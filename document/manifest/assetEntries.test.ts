@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { sizedModel } from '../../gltf/testing/sizedModel';
 import type { FilterManifest } from '../filterManifest';
 import type { ProjectAsset } from '../projectRecord';
 import { addManifestAssetEntry } from './assetEntries';
@@ -28,16 +29,13 @@ test('adding a model again keeps where the author put it', () => {
   expect(add(moved, head)).toEqual(moved);
 });
 
-test.each([{ convertedFrom: 'fbx' }, { isInMetres: true }])(
-  'a model in metres starts in the size that it was made in: %o',
-  (metadata) => {
-    const hat = asset('model', 'hat.glb', { metadata });
-    const added = add({}, hat);
-    expect(added.assets?.hat).toMatchObject({ scale: 100 });
-    const shrunk = mergeAtPointer(added, '/assets/hat', { scale: 2 });
-    expect(add(shrunk, hat)).toEqual(shrunk);
-  },
-);
+test('a model in metres starts in the size that it was made in', () => {
+  const hat = asset('model', 'hat.glb', { data: sizedModel(0.25) });
+  const added = add({}, hat);
+  expect(added.assets?.hat).toMatchObject({ scale: 100 });
+  const shrunk = mergeAtPointer(added, '/assets/hat', { scale: 2 });
+  expect(add(shrunk, hat)).toEqual(shrunk);
+});
 
 test('a file never takes over the entry of another file', () => {
   const model = asset('model', 'logo.glb');

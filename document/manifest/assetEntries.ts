@@ -6,19 +6,13 @@ import { type AssetEntries, uniqueAssetKey } from './assetKeys';
 import { gameDefaults } from './defaultManifest';
 import { joinPointer, mergeAtPointer } from './pointer';
 import { type AssetReference, entryKeyForReference } from './projectFiles';
+import { startScale } from './startScale';
 
 const newModelPlacement: ManifestAssetEntry = {
-  scale: 1,
   position: [0, 0, 0],
   rotation: [0, 0, 0],
   faceOcclusion: true,
 };
-
-const centimetresPerMetre = 100;
-
-/** The scene counts centimetres; the FBX converter writes metres. */
-const isInMetres = ({ metadata }: ProjectAsset) =>
-  metadata?.convertedFrom === 'fbx' || metadata?.isInMetres === true;
 
 /** Declares an imported file; a script becomes the game's main script instead. */
 export function addManifestAssetEntry(
@@ -92,8 +86,7 @@ function assetEntry(
     ...existing,
     type: asset.type === 'model' ? 'model3d' : asset.type,
     ...location,
-    ...(isNewModel && newModelPlacement),
-    ...(isNewModel && isInMetres(asset) && { scale: centimetresPerMetre }),
+    ...(isNewModel && { scale: startScale(asset), ...newModelPlacement }),
   };
   return [entryKey, entry];
 }

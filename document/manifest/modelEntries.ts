@@ -1,6 +1,6 @@
 import { asObject, finiteOr, isObject, type JsonObject, type Vec3, vec3Or } from '../../base/json';
 import type { FilterManifest, ManifestPointer } from '../filterManifest';
-import type { PhysicsConfig } from '../projectRecord';
+import type { HeadOrigin, PhysicsConfig } from '../projectRecord';
 import { isHandAnchored } from './anchors';
 import { findEntry, patchEntry } from './assetEntries';
 import { copyPhysics } from './physics';
@@ -54,12 +54,17 @@ export function writeModelTransform(
   return patchModel(manifest, model, { position, rotation, scale: compactScale(scale) });
 }
 
-/** Has an unpinned model count from the head's centre; without a pin, it counts from the nose tip. */
-export function centreUnpinned(manifest: FilterManifest, model: AssetReference): FilterManifest {
+/** Leaves a model alone that is pinned to a point of the face or to the hand. */
+export function countFrom(
+  manifest: FilterManifest,
+  model: AssetReference,
+  origin: HeadOrigin,
+): FilterManifest {
   const entry = findModelEntry(manifest, model)?.entry;
-  const isPinned =
-    isObject(entry?.faceAnchor) || entry?.faceAnchor === 'canonical' || isHandAnchored(entry);
-  return isPinned ? manifest : patchEntry(manifest, model, { faceAnchor: 'canonical' });
+  const isPinned = isObject(entry?.faceAnchor) || isHandAnchored(entry);
+  const present = entry?.faceAnchor === 'canonical' ? 'canonical' : 'nose';
+  if (isPinned || present === origin) return manifest;
+  return patchEntry(manifest, model, { faceAnchor: origin === 'nose' ? undefined : origin });
 }
 
 export function readModelTransform(
@@ -75,6 +80,10 @@ export function readModelTransform(
     }
   );
 }
+
+/** Without the traces that multiplying leaves far behind the point. */
+export const timesScale = (scale: Vec3, factor: number) =>
+  scale.map((part) => Number((part * factor).toPrecision(12))) as unknown as Vec3;
 
 /** One number while all three agree. */
 export function compactScale(scale: Vec3): number | Vec3 {

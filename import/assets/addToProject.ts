@@ -9,6 +9,7 @@ import { findModelEntry, setModelSpringBones } from '../../document/manifest/mod
 import { mergeAtPointer } from '../../document/manifest/pointer';
 import { findAssetEntryKey, projectPath } from '../../document/manifest/projectFiles';
 import { keepSpringsOfBones } from '../../document/manifest/springBones';
+import { isInMetres } from '../../document/manifest/startScale';
 import { textFilesOf } from '../../document/parameters/textFiles';
 import type { ProjectAsset, ProjectRecord } from '../../document/projectRecord';
 import { findGameScript } from '../../document/rules/gameScript';
@@ -35,7 +36,7 @@ export function addToProject(
     asset.type === 'model' ? declareModel(added.manifest, added.asset) : added.manifest;
   updateContents({ assets: added.assets, manifest });
   const isNew = ownMember(before.manifest.assets, added.key) === undefined;
-  if (isNew && file.metadata.isInMetres) {
+  if (isNew && !file.metadata.convertedFrom && isInMetres(file)) {
     const outcome = 'It would be tiny on a face, so its size starts at 100.';
     toast.info(`${file.name} is measured in metres`, outcome);
   }

@@ -1,14 +1,8 @@
 import { messageOf } from '../../base/messageOf';
-import type { AssetMetadata } from '../../document/projectRecord';
 import { convertFbxViaMain, hasFbxHeader } from '../media/fbx';
 import { type GivenFile, ImportRefusal } from './importedFile';
 
-export interface ConvertedFbx extends GivenFile {
-  /** What the project notes about where the model came from. */
-  readonly origin: AssetMetadata;
-}
-
-export async function convertFbx({ fileName, data }: GivenFile): Promise<ConvertedFbx> {
+export async function convertFbx({ fileName, data }: GivenFile): Promise<GivenFile> {
   if (!hasFbxHeader(data)) {
     throw new ImportRefusal(
       `"${fileName}" is not a valid FBX file`,

@@ -1,9 +1,11 @@
 import type { FilterManifest } from '../../document/filterManifest';
-import type { ProjectAsset } from '../../document/projectRecord';
+import type { AssetMetadata, ProjectAsset } from '../../document/projectRecord';
 
 export interface GivenFile {
   readonly fileName: string;
   readonly data: Uint8Array;
+  /** What the project is to note about where a model came from. */
+  readonly origin?: AssetMetadata;
 }
 
 export interface PickedFile extends GivenFile {

@@ -2,6 +2,7 @@ import { expect, test } from 'vitest';
 import type { GltfDocument } from '../../gltf/glbJson';
 import { buildGlb } from '../../gltf/testing/buildGlb';
 import { samplePyramid } from '../../gltf/testing/samplePyramid';
+import { sizedModel } from '../../gltf/testing/sizedModel';
 import { useToastStore } from '../../ui/notices/toastStore';
 import { openModel } from './openModel';
 
@@ -41,20 +42,11 @@ test('textures that did not come along are named', async () => {
   ]);
 });
 
-test('a model whose points have no place is refused, and one in metres is known by its size', async () => {
-  const sized = async (size: number) => {
-    const { glb } = samplePyramid();
-    const { byteOffset } = json.accessors![json.meshes![0]!.primitives![0]!.attributes!.POSITION!]!;
-    const points = new DataView(glb.buffer, glb.length - json.buffers![0]!.byteLength!);
-    for (let i = 0; i < 36; i++) {
-      const at = byteOffset! + i * 4;
-      points.setFloat32(at, points.getFloat32(at, true) * size, true);
-    }
-    return openModel({ fileName: 'hat.glb', data: glb });
-  };
-  await expect(sized(Number.NaN)).rejects.toThrow('none of its points has a place');
-  expect((await sized(1)).isInMetres).toBe(false);
-  expect((await sized(0.1)).isInMetres).toBe(true);
+test('a model whose points have no place is refused', async () => {
+  const data = sizedModel(Number.NaN);
+  await expect(openModel({ fileName: 'hat.glb', data })).rejects.toThrow(
+    'none of its points has a place',
+  );
 });
 
 test('a .gltf that holds all its parts is read like a .glb', async () => {

@@ -9,17 +9,17 @@ import { isPackedModel, unpackGlb } from '../../gltf/unpack/unpackGlb';
 import { toast } from '../../ui/notices/toast';
 import { type GivenFile, ImportRefusal } from './importedFile';
 
-/** The scene counts centimetres. Hardly anything on a face is smaller than one; in metres, all is. */
-const smallestInCentimetres = 1;
-
 export interface OpenedModel extends GivenFile {
-  readonly isInMetres: boolean;
   /** Names the textures that didn't come along. */
   readonly report?: () => void;
 }
 
 /** The model as phones can read it. One that would never show is refused. */
-export async function openModel({ fileName, data: given }: GivenFile): Promise<OpenedModel> {
+export async function openModel({
+  fileName,
+  data: given,
+  origin,
+}: GivenFile): Promise<OpenedModel> {
   const refuse = (reason: string) => new ImportRefusal(`Could not import ${fileName}`, reason);
   if (isGlbCutShort(given)) throw refuse('The file ends before the model does.');
   const model = readModelData(given);
@@ -40,8 +40,7 @@ export async function openModel({ fileName, data: given }: GivenFile): Promise<O
     );
   }
   const opened = (data === given ? model : readModelData(data)) ?? model;
-  const extent = modelExtent(opened);
-  if (extent === undefined) {
+  if (modelExtent(opened) === undefined) {
     throw refuse('The model has no visible shape: none of its points has a place.');
   }
   const pictures = listModelPictures(opened.json, opened.buffers);
@@ -52,7 +51,7 @@ export async function openModel({ fileName, data: given }: GivenFile): Promise<O
     throw refuse(`${reason}: ${namesOf(newer)}. ${textureAdvice}`);
   }
   const missing = pictures.filter(({ format }) => !format);
-  const file = { fileName, data, isInMetres: extent < smallestInCentimetres };
+  const file = { fileName, data, origin };
   if (missing.length === 0) return file;
   const lack = `Not found in it: ${namesOf(missing)}. ${textureAdvice}`;
   return { ...file, report: () => toast.error(`${fileName} lacks textures`, lack) };

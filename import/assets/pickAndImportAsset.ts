@@ -12,7 +12,7 @@ import { toast } from '../../ui/notices/toast';
 import { markChecklistStep } from '../../workbench/firstFilterChecklist';
 import { addToProject } from './addToProject';
 import { checkAtlas } from './checkLut';
-import { type ConvertedFbx, convertFbx } from './convertFbx';
+import { convertFbx } from './convertFbx';
 import {
   type GivenFile,
   type ImportedAsset,
@@ -117,15 +117,12 @@ async function prepareImport(
   if (kind === 'lut' && extension === 'png') await checkAtlas(file);
   if (files.length > 1) return prepareFrameSet(files);
   if (isClipExtension(extension)) return prepareClip(file);
-  if (extension === 'fbx') {
-    const { origin, ...model } = await convertUnderProgress(file);
-    return prepareModel(model, models, origin);
-  }
+  if (extension === 'fbx') return prepareModel(await convertUnderProgress(file), models);
   if ((kind ?? assetKindForFileName(file.fileName)) === 'model') return prepareModel(file, models);
   return preparePlainFile(file, kind);
 }
 
-async function convertUnderProgress(file: PickedFile): Promise<ConvertedFbx> {
+async function convertUnderProgress(file: PickedFile): Promise<GivenFile> {
   const task = beginProgressTask('Importing asset');
   try {
     await task.stage(`Converting ${file.fileName} to GLB`, 0.15);

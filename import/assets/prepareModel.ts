@@ -1,4 +1,4 @@
-import type { AssetMetadata, ProjectAsset } from '../../document/projectRecord';
+import type { ProjectAsset } from '../../document/projectRecord';
 import { inspectGlbModel, type ModelInspection } from '../../gltf/inspectGlbModel';
 import { listSkinJoints } from '../../gltf/skinJoints';
 import { toast } from '../../ui/notices/toast';
@@ -15,7 +15,6 @@ import { modelAssetName, rewriteModel } from './rewriteModel';
 export async function prepareModel(
   file: GivenFile,
   choice: 'ask' | 'keep-all',
-  origin?: AssetMetadata,
 ): Promise<PreparedImport | null> {
   const model = await openModel(file);
   const { fileName, data } = model;
@@ -24,7 +23,7 @@ export async function prepareModel(
     choice === 'ask' ? await requestModelImportOptions(fileName, data, inspection) : keepWholeModel;
   if (!options) return null;
   const name = modelAssetName(fileName);
-  const { asset, hasSkins } = modelAsset({ ...model, fileName: name }, options, inspection, origin);
+  const { asset, hasSkins } = modelAsset({ ...model, fileName: name }, options, inspection);
   const report = () => {
     model.report?.();
     if (!hasSkins) reportNoSkins('Added', name);
@@ -33,21 +32,17 @@ export async function prepareModel(
 }
 
 /** A model that comes in unasked, whole and under its own name. */
-export async function prepareWholeModel(
-  file: GivenFile,
-  origin?: AssetMetadata,
-): Promise<PreparedImport> {
+export async function prepareWholeModel(file: GivenFile): Promise<PreparedImport> {
   const model = await openModel(file);
-  const { asset } = modelAsset(model, keepWholeModel, inspectGlbModel(model.data), origin);
+  const { asset } = modelAsset(model, keepWholeModel, inspectGlbModel(model.data));
   return { asset, report: model.report };
 }
 
 /** The project's file for a model, with what the panels need to know of its rig. */
 export function modelAsset(
-  { fileName: name, data, isInMetres }: OpenedModel,
+  { fileName: name, data, origin }: OpenedModel,
   options: ModelImportOptions,
   inspection: ModelInspection,
-  origin?: AssetMetadata,
 ): { readonly asset: ProjectAsset; readonly hasSkins: boolean } {
   const bytes = rewriteModel(data, options, (morphs) =>
     console.log(`[VRM] Baked ${morphs.length} morph names:`, morphs.join(', ')),
@@ -63,7 +58,7 @@ export function modelAsset(
     ...(bones.length > 0 && { rigBones: bones }),
     ...(springChainsDetected.length > 0 && { springChainsDetected }),
     metadata: {
-      ...(origin ?? (isInMetres && { isInMetres })),
+      ...origin,
       fileSize: bytes.byteLength,
       animationCount: options.includeAnimation ? inspection.animationCount : 0,
       ...modelCounts(inspection),

@@ -43,10 +43,7 @@ const video: Decoder = {
 
 const fbx: Decoder = {
   label: (fileName) => `Converting ${fileName} to GLB`,
-  prepare: async (dropped) => {
-    const { origin, ...model } = await convertFbx(dropped);
-    return prepareWholeModel(model, origin);
-  },
+  prepare: async (dropped) => prepareWholeModel(await convertFbx(dropped)),
 };
 
 /** Undefined for files that a filter holds as they are. */

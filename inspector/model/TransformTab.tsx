@@ -2,6 +2,7 @@ import { type JsonObject, vec3Or } from '../../base/json';
 import { isHandAnchored, setHandAttachment } from '../../document/manifest/anchors';
 import { readEntryScale, writeEntryScale } from '../../document/manifest/modelEntries';
 import { mergeAtPointer } from '../../document/manifest/pointer';
+import { startScale } from '../../document/manifest/startScale';
 import { Button } from '../../ui/controls/Button';
 import { InspectorNumber } from '../fields/InspectorNumber';
 import { InspectorSegments } from '../fields/InspectorSegments';
@@ -47,7 +48,7 @@ export function TransformTab(props: ModelProps) {
 
 const origin = [0, 0, 0] as const;
 
-function PlacementFields({ ctx, pointer, entry }: ModelProps) {
+function PlacementFields({ ctx, pointer, entry, asset }: ModelProps) {
   const change = (patch: JsonObject) => ctx.edit((now) => mergeAtPointer(now, pointer, patch));
   return (
     <>
@@ -70,7 +71,7 @@ function PlacementFields({ ctx, pointer, entry }: ModelProps) {
       <div>
         <Button
           variant="quiet"
-          onClick={() => change({ position: origin, rotation: origin, scale: 1 })}
+          onClick={() => change({ position: origin, rotation: origin, scale: startScale(asset) })}
         >
           Reset all three
         </Button>

@@ -42,6 +42,7 @@ const openTab = (name: string) => page.getByRole('radio', { name }).click();
 beforeEach(() => {
   useShellUi.getState().setMode('everything');
   const data = riggedPlate();
+  const metadata = { convertedFrom: 'fbx' };
   openTestProject(
     {
       type: 'effect',
@@ -50,7 +51,7 @@ beforeEach(() => {
       lighting: { ambientIntensity: 0.123, key: { direction: [0.12345, 1, 0] } },
       reflection: { environment: 'hdr_old', iblIntensity: 7 },
     },
-    [{ id: 'ear', type: 'model', name: 'ear.glb', manifestKey: 'ear', data, metadata: {} }],
+    [{ id: 'ear', type: 'model', name: 'ear.glb', manifestKey: 'ear', data, metadata }],
   );
   select('asset:ear');
   mount(<InspectorPanel />);
@@ -100,6 +101,8 @@ test('a model is pinned, glued and sized', async () => {
   await page.getByRole('spinbutton', { name: 'Size Y' }).fill('2');
   await userEvent.keyboard('{Enter}');
   expect(entry()?.scale).toBe(2);
+  await page.getByRole('button', { name: 'Reset all three' }).click();
+  expect(entry()).toMatchObject({ position: [0, 0, 0], scale: 100 });
 
   await page.getByRole('radio', { name: 'A hand' }).click();
   await page.getByRole('radio', { name: 'A face' }).click();

@@ -19,7 +19,7 @@ const preset = (
   scale: [scale, scale, scale],
 });
 
-/** Usual places for a model, in centimetres from the head centre. */
+/** Usual places for a model, in centimetres from the head centre. Sizes count from its start size. */
 export const modelPlacementPresets: readonly PlacementPreset[] = [
   preset('Glasses', 'Position at nose bridge level', [0, 2.5, 6], 1),
   preset('Hat/Helmet', 'Position above forehead', [0, 10, 0], 1),

@@ -1,3 +1,4 @@
+import type { ProjectAsset } from '../../document/projectRecord';
 import { loadTemplateFiles } from '../../import/templates/loadTemplateFiles';
 import type { TemplateEntry } from '../../import/templates/templateCatalogue';
 import type { NextProject } from './replaceProject';
@@ -9,6 +10,17 @@ export async function templateProject(
 ): Promise<{ readonly project: NextProject; readonly injected: readonly string[] }> {
   const { importKelvraPackage } = await import('../../document/package/packageBuildModule');
   const { manifest, assets, injected } = importKelvraPackage(await loadTemplateFiles(template));
-  const project = { name: name?.trim() || template.name, manifest, assets, isDirty: true };
+  const project = {
+    name: name?.trim() || template.name,
+    manifest,
+    assets: assets.map(withOwnSize),
+    isDirty: true,
+  };
   return { project, injected };
 }
+
+/** A template's models are made in any unit; the template knows how large they are to be. */
+const withOwnSize = (asset: ProjectAsset): ProjectAsset =>
+  asset.transform
+    ? { ...asset, metadata: { ...asset.metadata, startScale: asset.transform.scale[0] } }
+    : asset;

@@ -29,7 +29,9 @@ export async function chooseModelFile(args: JsonObject): Promise<ChosenModel> {
   const path = textIn(args.filePath);
   if (path) return { source, isOwn: true, ...(await readOwnModel(path)) };
   const sample = sampleModels.get(source);
-  return { source, ...(await (sample ? fetchSample(source, sample.file) : loadHelmet())) };
+  if (!sample) return { source, ...(await loadHelmet()) };
+  const file = await fetchSample(source, sample.file);
+  return { source, ...file, origin: { startScale: sample.scale } };
 }
 
 async function readOwnModel(path: string): Promise<GivenFile> {
@@ -66,7 +68,8 @@ async function loadHelmet(): Promise<GivenFile & Pick<ChosenModel, 'placement'>>
   const entry = listAssetEntries(manifest).find(
     ([, { type, file }]) => type === 'model3d' && fileBaseName(stringOr(file)) === fileName,
   );
-  return { fileName, data, placement: entry && placementOf(entry[1]) };
+  const placement = entry && placementOf(entry[1]);
+  return { fileName, data, placement, origin: { startScale: placement?.scale[0] } };
 }
 
 function placementOf(entry: unknown): ModelTransform | undefined {

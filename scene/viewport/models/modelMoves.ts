@@ -1,7 +1,7 @@
 import type { Vec3 } from '../../../base/json';
 import {
-  centreUnpinned,
   compactScale,
+  countFrom,
   type ModelTransform,
 } from '../../../document/manifest/modelEntries';
 import { joinPointer, mergeAtPointer } from '../../../document/manifest/pointer';
@@ -31,7 +31,7 @@ export function moveModel(assetId: string, { from, to, part }: Move): void {
   const countsAnew =
     part === 'position' &&
     pending?.faceAnchor !== undefined &&
-    centreUnpinned(before!.manifest, asset!) !== before!.manifest;
+    countFrom(before!.manifest, asset!, pending.faceAnchor) !== before!.manifest;
   const dragged = to[part].map((value, axis) =>
     pending && !countsAnew && value === from[part][axis] ? pending[part][axis] : value,
   ) as unknown as Vec3;

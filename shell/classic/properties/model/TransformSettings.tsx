@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { asObject, finiteOr, type JsonObject, stringOr, type Vec3 } from '../../../../base/json';
 import {
-  centreUnpinned,
+  countFrom,
   readModelTransform,
   setModelEyeGaze,
   setModelFaceOcclusion,
@@ -9,10 +9,7 @@ import {
 import { merge } from '../../../../document/manifest/pointer';
 import type { ProjectAsset } from '../../../../document/projectRecord';
 import { useProjectStore } from '../../../../document/store/projectStore';
-import {
-  modelPlacementPresets,
-  type PlacementPreset,
-} from '../../../../scene/models/placementPresets';
+import { modelPlacementPresets } from '../../../../scene/models/placementPresets';
 import { Button } from '../../../../ui/controls/Button';
 import { Checkbox } from '../../../../ui/controls/Checkbox';
 import { Field } from '../../../../ui/controls/Field';
@@ -20,7 +17,7 @@ import { NumberInput } from '../../../../ui/controls/NumberInput';
 import { TextInput } from '../../../../ui/controls/TextInput';
 import styles from '../section.module.css';
 import { useModelEntry } from './modelEntry';
-import { applyTransform, editModel, setTransform, transformOf } from './modelSettings';
+import { applyTransform, editModel, setTransform, takePlace, transformOf } from './modelSettings';
 
 interface ModelProps {
   readonly asset: ProjectAsset;
@@ -38,9 +35,7 @@ export function TransformSettings({ asset }: ModelProps) {
   const applied = manifest && readModelTransform(manifest, asset);
   const isPending =
     JSON.stringify(applied) !== JSON.stringify({ position, rotation, scale }) ||
-    (faceAnchor && manifest && centreUnpinned(manifest, asset) !== manifest);
-  const take = ({ position, rotation, scale }: PlacementPreset, anchor?: typeof faceAnchor) =>
-    setTransform(asset, { position, rotation, scale, faceAnchor: anchor });
+    (faceAnchor && manifest && countFrom(manifest, asset, faceAnchor) !== manifest);
 
   return (
     <div className={styles.stack}>
@@ -49,13 +44,17 @@ export function TransformSettings({ asset }: ModelProps) {
           <Button
             key={preset.name}
             title={preset.description}
-            onClick={() => take(preset, 'canonical')}
+            onClick={() => takePlace(asset, preset, 'canonical')}
           >
             {preset.name}
           </Button>
         ))}
       </div>
-      <Button className={styles.wide} title={reset.description} onClick={() => take(reset)}>
+      <Button
+        className={styles.wide}
+        title={reset.description}
+        onClick={() => takePlace(asset, reset, 'nose')}
+      >
         {reset.name}
       </Button>
       <Axes

@@ -4,14 +4,16 @@ import { defaultManifest } from '../../../../document/manifest/defaultManifest';
 import { deleteAtPointer } from '../../../../document/manifest/pointer';
 import { editManifest } from '../../../../document/store/editManifest';
 import { useProjectStore } from '../../../../document/store/projectStore';
-import { applyAnimation, applyTransform, setTransform } from './modelSettings';
+import { sizedModel } from '../../../../gltf/testing/sizedModel';
+import { modelPlacementPresets } from '../../../../scene/models/placementPresets';
+import { applyAnimation, applyTransform, setTransform, takePlace } from './modelSettings';
 
-function openHat(settings: object) {
+function openHat(settings: object, data?: Uint8Array) {
   const { createNewProject, updateManifest, addAsset } = useProjectStore.getState();
   createNewProject('Hat');
   const hat = { type: 'model3d', file: 'hat.glb', ...settings };
   updateManifest({ ...defaultManifest, assets: { hat } });
-  addAsset({ id: 'hat', type: 'model', name: 'hat.glb', metadata: {} });
+  addAsset({ id: 'hat', type: 'model', name: 'hat.glb', data, metadata: {} });
 }
 
 const model = () => useProjectStore.getState().project!.assets[0]!;
@@ -40,5 +42,19 @@ test.each([
   // Another editor may take the pin off again.
   editManifest((manifest) => deleteAtPointer(manifest, '/assets/hat/faceAnchor'));
   applyTransform(model());
+  expect(entry()).not.toHaveProperty('faceAnchor');
+});
+
+test('a model in metres keeps its size in a usual place, and a reset brings it back to the nose', () => {
+  openHat({ scale: 100 }, sizedModel(0.25));
+  const [earrings, reset] = ['Earrings', 'Reset'].map(
+    (wanted) => modelPlacementPresets.find(({ name }) => name === wanted)!,
+  );
+  takePlace(model(), earrings!, 'canonical');
+  applyTransform(model());
+  expect(entry()).toMatchObject({ scale: 50, faceAnchor: 'canonical' });
+  takePlace(model(), reset!, 'nose');
+  applyTransform(model());
+  expect(entry()).toMatchObject({ scale: 100, position: [0, 0, 0] });
   expect(entry()).not.toHaveProperty('faceAnchor');
 });

@@ -1,18 +1,22 @@
 import type { JsonObject } from '../../../../base/json';
 import type { FilterManifest } from '../../../../document/filterManifest';
 import {
-  centreUnpinned,
+  countFrom,
   findModelEntry,
+  type ModelTransform,
   readModelAnimation,
   readModelTransform,
   setModelAnimation,
   setModelPhysics,
   setModelSpringBones,
+  timesScale,
   writeModelTransform,
 } from '../../../../document/manifest/modelEntries';
+import { startScale } from '../../../../document/manifest/startScale';
 import type {
   AssetAnimationConfig,
   AssetTransform,
+  HeadOrigin,
   ProjectAsset,
   SpringBoneConfig,
 } from '../../../../document/projectRecord';
@@ -39,6 +43,19 @@ export const transformOf = (asset: ProjectAsset, manifest = currentManifest()): 
 export function setTransform(asset: ProjectAsset, patch: Partial<AssetTransform>): void {
   useProjectStore.getState().setAssetTransform(asset.id, { ...transformOf(asset), ...patch });
 }
+
+/** The sizes of the usual places count from the one that the model starts with. */
+export const takePlace = (
+  asset: ProjectAsset,
+  { position, rotation, scale }: ModelTransform,
+  faceAnchor: HeadOrigin,
+) =>
+  setTransform(asset, {
+    position,
+    rotation,
+    scale: timesScale(scale, startScale(asset)),
+    faceAnchor,
+  });
 
 export const animationOf = (asset: ProjectAsset, manifest = currentManifest()): AnimationSettings =>
   (asset.animationConfig as AnimationSettings | undefined) ??
@@ -85,7 +102,7 @@ export const writeTransform = (
   transform: AssetTransform,
 ): FilterManifest =>
   writeModelTransform(
-    transform.faceAnchor ? centreUnpinned(manifest, asset) : manifest,
+    transform.faceAnchor ? countFrom(manifest, asset, transform.faceAnchor) : manifest,
     asset,
     transform,
   );
