@@ -21,6 +21,15 @@ export function isInMetres(model: ProjectAsset | undefined): boolean {
   return extentOf(model) < smallestInCentimetres;
 }
 
+/**
+ * What a model's sizes are to be multiplied by for its new version to look as large. Versions differ
+ * somewhat in size anyway; only another unit makes one a hundred times as large.
+ */
+export function unitChange(earlier: ProjectAsset, later: ProjectAsset): number {
+  const power = Math.round(Math.log10(extentOf(earlier) / extentOf(later)));
+  return Math.abs(power) >= 2 ? 10 ** power : 1;
+}
+
 /** Not a number for what has no size. */
 function extentOf(model: ProjectAsset | undefined): number {
   const opened = model?.type === 'model' && model.data && readModelData(model.data);

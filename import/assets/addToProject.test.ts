@@ -6,7 +6,8 @@ import { buildKelvraPackage } from '../../document/package/buildPackage';
 import { readProjectFile, writeProjectFile } from '../../document/projectFile/projectFile';
 import type { ProjectAsset } from '../../document/projectRecord';
 import { editManifest } from '../../document/store/editManifest';
-import { useProjectStore } from '../../document/store/projectStore';
+import { endUndoStep, useProjectStore } from '../../document/store/projectStore';
+import { sizedModel } from '../../gltf/testing/sizedModel';
 import { parseLutPassOptions } from '../../shader/colour/lutPassShader';
 import { addLutPass } from '../add-layer/lutPass';
 import { addToProject } from './addToProject';
@@ -38,6 +39,31 @@ test('a new version of a model also replaces the file of its copies, which ship 
   expect(buildKelvraPackage(manifest, assets).assets.get('assets/hat.glb')).toEqual(
     Uint8Array.of(2),
   );
+});
+
+test('a new version in another unit looks as large wherever the model stands', () => {
+  const { createNewProject, duplicateAsset, setAssetTransform, undo } = useProjectStore.getState();
+  createNewProject('Hats');
+  const bring = (id: string, size: number) =>
+    addToProject({ asset: { ...hat(id, 0), data: sizedModel(size) } }, 'replace').resizedBy;
+  const sizes = () => {
+    const { manifest, assets } = useProjectStore.getState().project!;
+    const entries = Object.values(manifest.assets!).map(({ scale }) => scale);
+    return [...entries, ...assets.map(({ transform }) => transform?.scale[0])];
+  };
+  bring('metres', 0.25);
+  duplicateAsset('metres');
+  editManifest((manifest) => setAtPointer(manifest, '/assets/hat_2/scale', [120, 30, 7]));
+  // As the classic editor has it.
+  setAssetTransform('metres', { scale: [100, 100, 100] });
+  const before = sizes();
+  endUndoStep();
+  expect(bring('centimetres', 30)).toBe(0.01);
+  expect(sizes()).toEqual([1, [1.2, 0.3, 0.07], 1, undefined]);
+  undo();
+  expect(sizes()).toEqual(before);
+  expect(bring('larger', 0.25 * 8)).toBe(1);
+  expect(sizes()).toEqual(before);
 });
 
 test('a clip never gets the folder in which an opened package has its frames', () => {

@@ -8,8 +8,9 @@ import { normaliseLutAsset, resizeGradesOf } from '../../document/manifest/lutPa
 import { findModelEntry, setModelSpringBones } from '../../document/manifest/modelEntries';
 import { mergeAtPointer } from '../../document/manifest/pointer';
 import { findAssetEntryKey, projectPath } from '../../document/manifest/projectFiles';
+import { resizeModels } from '../../document/manifest/resizeModels';
 import { keepSpringsOfBones } from '../../document/manifest/springBones';
-import { isInMetres } from '../../document/manifest/startScale';
+import { isInMetres, unitChange } from '../../document/manifest/startScale';
 import { textFilesOf } from '../../document/parameters/textFiles';
 import type { ProjectAsset, ProjectRecord } from '../../document/projectRecord';
 import { findGameScript } from '../../document/rules/gameScript';
@@ -41,7 +42,14 @@ export function addToProject(
     toast.info(`${file.name} is measured in metres`, outcome);
   }
   report?.();
-  return { asset: added.asset, manifest, key: added.key, hasReplaced: earlier !== undefined };
+  const { asset: imported, key, resizedBy } = added;
+  return {
+    asset: imported,
+    manifest,
+    key,
+    hasReplaced: earlier !== undefined,
+    ...(!isNew && { resizedBy }),
+  };
 }
 
 /** The manifest with the sound playing from the start. */
@@ -58,6 +66,7 @@ type Contents = Pick<ProjectRecord, 'manifest' | 'assets'>;
 interface WithFile extends Contents {
   readonly asset: ProjectAsset;
   readonly key: string;
+  readonly resizedBy?: number;
 }
 
 function withSound(project: Contents, sound: ProjectAsset): Contents {
@@ -98,10 +107,15 @@ function withNewVersion(
   earlier: ProjectAsset,
   { data, metadata, rigBones, springChainsDetected }: ProjectAsset,
 ): WithFile {
+  const resizedBy = unitChange(earlier, { ...earlier, data });
+  const resized = resizeModels(contents, earlier, resizedBy);
+  // Of a model that came with the program, the new version is the author's own work on it.
+  const known = earlier.metadata.startScale;
+  const origin = known ? { startScale: known * resizedBy } : undefined;
   // Copies of a model ship one file, so that a new version of it is theirs, too.
-  const assets = contents.assets.map((other) =>
+  const assets = resized.assets.map((other) =>
     projectPath(other) === projectPath(earlier)
-      ? { ...other, data, metadata, rigBones, springChainsDetected }
+      ? { ...other, data, metadata: { ...metadata, ...origin }, rigBones, springChainsDetected }
       : other,
   );
   const asset = assets[contents.assets.indexOf(earlier)]!;
@@ -110,9 +124,9 @@ function withNewVersion(
     chooseAssetKey(contents.manifest, asset);
   const sprung = assets
     .filter((other) => other.type === 'model' && projectPath(other) === projectPath(asset))
-    .reduce(keepSpringsOfBones, declare(contents, asset, key));
+    .reduce(keepSpringsOfBones, declare(resized, asset, key));
   const manifest = resizeGradesOf(sprung, assets, asset);
-  return { asset, key, manifest, assets };
+  return { asset, key, manifest, assets, resizedBy };
 }
 
 /** The script that a game runs stays the one while its file is there. */

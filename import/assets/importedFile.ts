@@ -23,6 +23,8 @@ export interface ImportedAsset {
   readonly key: string;
   /** It took the place of an earlier version. */
   readonly hasReplaced: boolean;
+  /** The change in a model's `scale` with which a version in another unit looks as large. */
+  readonly resizedBy?: number;
 }
 
 /** A file that is ready to join the project. Until it does, nothing has changed. */

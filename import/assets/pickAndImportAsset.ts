@@ -48,14 +48,7 @@ export async function pickAndImportAsset(
     // The file was meant for the project that was open when the author asked for it.
     if (!prepared || currentOpening() !== opening) return null;
     const imported = addToProject(prepared, sameName);
-    if (imported.hasReplaced) {
-      const { project } = useProjectStore.getState();
-      const outcome =
-        project && isBuiltIntoMask(project, imported.asset)
-          ? 'The face mask still shows the earlier version. Select it, use Edit mask and choose “Rebuild it”.'
-          : 'Whatever used the earlier version has this one now.';
-      toast.success(`Replaced ${imported.asset.name}`, outcome);
-    }
+    if (imported.hasReplaced) reportReplaced(imported);
     // A given file may have come with the program, as that of a starting point.
     if (!given) markChecklistStep('addedOwnAsset');
     return imported;
@@ -65,6 +58,20 @@ export async function pickAndImportAsset(
     toast.error(title, messageOf(error));
     return null;
   }
+}
+
+function reportReplaced({ asset, resizedBy = 1 }: ImportedAsset): void {
+  const { project } = useProjectStore.getState();
+  const outcome =
+    project && isBuiltIntoMask(project, asset)
+      ? 'The face mask still shows the earlier version. Select it, use Edit mask and choose “Rebuild it”.'
+      : 'Whatever used the earlier version has this one now.';
+  const change = resizedBy > 1 ? `multiplied by ${resizedBy}` : `divided by ${1 / resizedBy}`;
+  const unit =
+    resizedBy === 1
+      ? ''
+      : ` It is made in another unit, so its size was ${change} to look the same.`;
+  toast.success(`Replaced ${asset.name}`, outcome + unit);
 }
 
 /** A picture may be in use as a colour table, and its new version must be one, too. */
