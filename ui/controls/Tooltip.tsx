@@ -1,4 +1,11 @@
-import { cloneElement, type ReactElement, useId, useRef, useState } from 'react';
+import {
+  type CSSProperties,
+  cloneElement,
+  type ReactElement,
+  useId,
+  useRef,
+  useState,
+} from 'react';
 import { useEscapeDismissal } from '../dismissal';
 import { type AnchorRect, useAnchorRect } from './anchoredPopup';
 import { PopupLayer } from './PopupLayer';
@@ -25,15 +32,23 @@ function placeTooltip(anchor: AnchorRect, side: 'top' | 'bottom', text: string) 
   if (text.length > longText) {
     const widthAround = 2 * (Math.min(left, window.innerWidth - left) - gap);
     const maxWidth = Math.min(longTextWidth, widthAround);
-    return anchor.top > window.innerHeight - anchor.bottom
-      ? { left, maxWidth, bottom: window.innerHeight - anchor.top + gap }
-      : { left, maxWidth, top: anchor.bottom + gap };
+    return {
+      left,
+      maxWidth,
+      ...besideAnchor(anchor, anchor.top > window.innerHeight - anchor.bottom),
+    };
   }
   const below = window.innerHeight - anchor.bottom;
   const isAbove = side === 'top' ? anchor.top > roomNeeded : below < roomNeeded;
+  return { left, ...besideAnchor(anchor, isAbove) };
+}
+
+/** A text too tall for its side covers the anchor rather than end outside the window. */
+function besideAnchor(anchor: AnchorRect, isAbove: boolean): CSSProperties {
+  const distance = (isAbove ? window.innerHeight - anchor.top : anchor.bottom) + gap;
   return isAbove
-    ? { left, bottom: window.innerHeight - anchor.top + gap }
-    : { left, top: anchor.bottom + gap };
+    ? { bottom: distance, translate: `-50% max(0px, 100% + ${distance}px - 100vh)` }
+    : { top: distance, translate: `-50% min(0px, 100vh - 100% - ${distance}px)` };
 }
 
 /** A short explanation on hover or focus, which assistive technology can read at any time. */

@@ -18,6 +18,8 @@ export interface AnchorRect {
 }
 
 const gap = 6;
+/** Between a list and the window's edge. */
+const windowMargin = 8;
 
 /** Under the anchor, or above it when the list doesn't fit below and there is more room above. */
 function placePopup(
@@ -88,6 +90,7 @@ export function useAnchorRect(anchor: Anchor, active: boolean): AnchorRect | nul
 
 /** How a pop-up list is laid out at its placement; `PopupLayer` puts it in the top layer. */
 export function anchoredPopupStyle(placement: PopupPlacement, width?: number): CSSProperties {
+  const taken = (placement.top ?? placement.bottom) + windowMargin;
   return {
     position: 'fixed',
     left: placement.left,
@@ -96,8 +99,8 @@ export function anchoredPopupStyle(placement: PopupPlacement, width?: number): C
     // A list may be wider than its field, as far as the window goes.
     width: width ?? 'max-content',
     minWidth: placement.width,
-    maxWidth: `max(${placement.width}px, min(420px, 100vw - ${placement.left + 8}px))`,
-    maxHeight: 'min(60vh, 480px)',
+    maxWidth: `max(${placement.width}px, min(420px, 100vw - ${placement.left + windowMargin}px))`,
+    maxHeight: `min(60vh, 480px, 100vh - ${taken}px)`,
     overflowY: 'auto',
   };
 }

@@ -91,6 +91,23 @@ test('a list moves with its button when an inner panel scrolls, and flips above 
   });
 });
 
+test('a long list ends within the window, also where it has just enough room to open', async () => {
+  await page.viewport(1280, 1000);
+  const options = Array.from({ length: 40 }, (_, index) => ({
+    value: `${index}`,
+    label: `Place ${index}`,
+  }));
+  mount(
+    <div style={{ position: 'fixed', top: 650 }}>
+      <Select aria-label="Place" value="" onChange={() => {}} options={options} />
+    </div>,
+  );
+  await userEvent.click(page.getByRole('button', { name: 'Place' }));
+  const list = page.getByRole('listbox').element().getBoundingClientRect();
+  expect(list.height).toBeGreaterThan(200);
+  expect(list.bottom).toBeLessThanOrEqual(window.innerHeight);
+});
+
 test('a menu closes before its action runs, and its trigger can refuse to open it', async () => {
   const focusedAtSelect: (string | null | undefined)[] = [];
   const pressRow = vi.fn();
