@@ -1,4 +1,5 @@
 import { type ReactNode, useState } from 'react';
+import { flushSync } from 'react-dom';
 import { afterEach, expect, test, vi } from 'vitest';
 import { userEvent } from 'vitest/browser';
 import { ColourPicker } from './controls/ColourPicker';
@@ -32,17 +33,17 @@ test('a field reports what was typed without being left, once the author rests',
 const ignore = () => {};
 const picker = { onCommit: ignore, onCancel: ignore, recents: [] };
 
-test.each<
-  [
-    string,
-    typed: string,
-    Field: (props: { value: number; onChange: (value: number) => void }) => ReactNode,
-  ]
->([
+type NumberBox = (props: { value: number; onChange: (value: number) => void }) => ReactNode;
+
+const numberBoxes: readonly [string, typed: string, NumberBox][] = [
   ['number field', '1.', (props) => <NumberField {...props} />],
   ['number field with bounds', '1', (props) => <NumberField min={10} {...props} />],
   ['classic number box', '-', (props) => <NumberInput {...props} />],
   ['classic slider', '1.', (props) => <ControlSlider label="Size" {...props} />],
+];
+
+test.each<[string, typed: string, NumberBox]>([
+  ...numberBoxes,
   ['colour code', '#12a', () => <ColourPicker {...picker} value="#000000" onChange={ignore} />],
 ])('what is half typed in a %s stays while its text is asked for', async (_, typed, Field) => {
   function Live() {
@@ -56,3 +57,32 @@ test.each<
   await userEvent.tab();
   expect(box.value).not.toBe(typed);
 });
+
+test.each(numberBoxes)(
+  'a %s shows what its value becomes elsewhere, and does not put it back',
+  async (_, _typed, Field) => {
+    let value = 20;
+    const change = vi.fn((next: number) => set(next));
+    let set = (_next: number) => {};
+    function Live() {
+      const [shown, setShown] = useState(value);
+      set = (next) => {
+        value = next;
+        flushSync(() => setShown(next));
+      };
+      return <Field value={shown} onChange={change} />;
+    }
+    const box = mount(<Live />).querySelector('input')!;
+    const number = () => Number(box.value);
+    await userEvent.click(box);
+    set(30);
+    expect(number()).toBe(30);
+    await userEvent.fill(box, '40');
+    handOverTypedText();
+    expect(value).toBe(40);
+    set(50);
+    expect(number()).toBe(50);
+    await userEvent.tab();
+    expect([value, number()]).toEqual([50, 50]);
+  },
+);

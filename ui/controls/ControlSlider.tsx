@@ -1,15 +1,9 @@
-import {
-  type KeyboardEvent,
-  useEffect,
-  useEffectEvent,
-  useLayoutEffect,
-  useRef,
-  useState,
-} from 'react';
+import { type KeyboardEvent, useEffect, useEffectEvent, useRef, useState } from 'react';
 import { isLeft, reportsLate } from '../typedText';
 import styles from './ControlSlider.module.css';
 import { readLeadingNumber } from './numberEntry';
 import { roundToDecimals } from './snapToStep';
+import { useTypedDraft } from './typedDraft';
 
 interface ControlSliderProps {
   readonly label: string;
@@ -28,14 +22,13 @@ export function ControlSlider(props: ControlSliderProps) {
   const { label, value, onChange, unit, disabled = false } = props;
   const { min = -100, max = 100, step = 0.1 } = props;
   const trackRef = useRef<HTMLDivElement>(null);
-  const [dragging, setDragging] = useState(false);
+  /** The box keeps its text while the knob is dragged. */
+  const [textAtPress, setTextAtPress] = useState<string | null>(null);
 
   const clamp = (number: number) => Math.min(Math.max(number, min), max);
-  const [text, setText] = useState(() => boxText(value, step));
-  const isTyping = useRef(false);
-  useLayoutEffect(() => {
-    if (!dragging && !isTyping.current) setText(boxText(value, step));
-  }, [value, step, dragging]);
+  const draft = useTypedDraft(value);
+  const shown = boxText(value, step);
+  const text = textAtPress ?? draft.text ?? shown;
 
   const setFromX = (x: number) => {
     const { left, width } = trackRef.current?.getBoundingClientRect() ?? { left: 0, width: 0 };
@@ -43,16 +36,15 @@ export function ControlSlider(props: ControlSliderProps) {
     const along = Math.min(Math.max((x - left) / width, 0), 1);
     onChange(clamp(Math.round((min + along * (max - min)) / step) * step));
   };
-  useMouseDrag(dragging, setFromX, () => setDragging(false));
+  useMouseDrag(textAtPress !== null, setFromX, () => setTextAtPress(null));
 
   const commit = (isDone: boolean) => {
-    const wasTyping = isTyping.current;
-    isTyping.current = !isDone;
     // Leaving the box must not store the few decimals that it shows.
-    if (text === boxText(value, step)) return;
-    const typed = readLeadingNumber(text);
+    const typed = draft.isNew && text !== shown ? readLeadingNumber(text) : undefined;
+    // Another way to write the same value stays as it is.
+    if (isDone && (typed === undefined || clamp(typed) !== value)) draft.clear();
+    else draft.tell(text);
     if (typed !== undefined) onChange(clamp(typed));
-    if (isDone && (wasTyping || typed === undefined)) setText(boxText(value, step));
   };
 
   const at = `${((value - min) / (max - min)) * 100}%`;
@@ -68,7 +60,7 @@ export function ControlSlider(props: ControlSliderProps) {
           value={text}
           disabled={disabled}
           className={styles.box}
-          onChange={(event) => setText(event.target.value)}
+          onChange={(event) => draft.type(event.target.value)}
           onBlur={(event) => commit(isLeft(event))}
           onKeyDown={(event: KeyboardEvent) => {
             if (event.key === 'Enter') commit(true);
@@ -83,7 +75,9 @@ export function ControlSlider(props: ControlSliderProps) {
         className={styles.track}
         onMouseDown={(event) => {
           if (disabled) return;
-          setDragging(true);
+          setTextAtPress(text);
+          // The press takes the place of what was typed.
+          draft.clear();
           setFromX(event.clientX);
         }}
       >

@@ -4,14 +4,14 @@ import {
   type KeyboardEvent,
   type MouseEvent,
   useRef,
-  useState,
 } from 'react';
-import { isLeft, reportsLate } from '../typedText';
+import { reportsLate } from '../typedText';
 import { classNames } from './classNames';
 import { useFieldControl } from './fieldContext';
 import { useMergedRef } from './mergedRef';
 import styles from './NumberField.module.css';
 import { normaliseNumber, numberAfterKey, readLeadingNumber } from './numberEntry';
+import { useTypedDraft } from './typedDraft';
 
 export interface NumberFieldProps
   extends Omit<ComponentProps<'input'>, 'value' | 'onChange' | 'min' | 'max' | 'step' | 'prefix'> {
@@ -45,14 +45,13 @@ export function NumberField({
 }: NumberFieldProps) {
   const field = useFieldControl(id);
   const box = useRef<HTMLInputElement>(null);
-  // Only while the box has the focus; otherwise it shows what the caller holds.
-  const [draft, setDraft] = useState<string | null>(null);
-  const text = draft ?? String(value);
+  const draft = useTypedDraft(value);
+  const text = draft.text ?? String(value);
   const rules = { step, min, max };
 
   const commit = (event: FocusEvent) => {
     const typed = readLeadingNumber(text);
-    if (isLeft(event)) setDraft(null);
+    draft.report(event);
     if (typed !== undefined) onChange(normaliseNumber(typed, rules));
   };
 
@@ -61,7 +60,7 @@ export function NumberField({
     const next = numberAfterKey(text, event, rules);
     if (next === undefined) return;
     event.preventDefault();
-    setDraft(String(next));
+    draft.tell(String(next));
     onChange(next);
   };
 
@@ -98,8 +97,7 @@ export function NumberField({
         aria-invalid={(invalid ?? field.invalid) || undefined}
         className={styles.box}
         value={text}
-        onChange={(event) => setDraft(event.target.value)}
-        onFocus={() => setDraft(text)}
+        onChange={(event) => draft.type(event.target.value)}
         onBlur={commit}
         onKeyDown={handleKey}
       />

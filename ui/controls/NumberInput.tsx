@@ -1,7 +1,8 @@
-import { type ComponentProps, type FocusEvent, type KeyboardEvent, useState } from 'react';
-import { isLeft, reportsLate } from '../typedText';
+import type { ComponentProps, FocusEvent, KeyboardEvent } from 'react';
+import { reportsLate } from '../typedText';
 import { numberAfterKey, readLeadingNumber } from './numberEntry';
 import { TextInput } from './TextInput';
+import { useTypedDraft } from './typedDraft';
 
 interface NumberInputProps
   extends Omit<ComponentProps<'input'>, 'value' | 'onChange' | 'step' | 'min' | 'max'> {
@@ -15,21 +16,21 @@ interface NumberInputProps
 /** The classic editor's bare number box, which reports while the author types. */
 export function NumberInput(props: NumberInputProps) {
   const { value, onChange, step = 0.1, min, max, ...rest } = props;
-  // What was typed, while the box has the focus.
-  const [draft, setDraft] = useState<string | null>(null);
-  const text = draft ?? String(value);
+  const draft = useTypedDraft(value);
+  const text = draft.text ?? String(value);
   const clamp = (number: number) => Math.min(Math.max(number, min ?? -Infinity), max ?? Infinity);
 
   const type = (typed: string) => {
-    setDraft(typed);
     const number = readLeadingNumber(typed);
-    if (number !== undefined && number === clamp(number)) onChange(number);
+    if (number === undefined || number !== clamp(number)) return draft.type(typed);
+    draft.tell(typed);
+    onChange(number);
   };
 
   const commit = (event: FocusEvent) => {
-    if (isLeft(event)) setDraft(null);
-    const number = readLeadingNumber(text);
-    if (number !== undefined && text !== String(value)) onChange(clamp(number));
+    draft.report(event);
+    const number = draft.isNew ? readLeadingNumber(text) : undefined;
+    if (number !== undefined) onChange(clamp(number));
   };
 
   const handleKey = (event: KeyboardEvent<HTMLInputElement>) => {
@@ -37,7 +38,7 @@ export function NumberInput(props: NumberInputProps) {
     const next = numberAfterKey(text, event, { step, min, max });
     if (next === undefined) return;
     event.preventDefault();
-    setDraft(String(next));
+    draft.tell(String(next));
     onChange(next);
   };
 
@@ -49,7 +50,6 @@ export function NumberInput(props: NumberInputProps) {
       {...reportsLate}
       value={text}
       onChange={(event) => type(event.target.value)}
-      onFocus={() => setDraft(text)}
       onBlur={commit}
       onKeyDown={handleKey}
     />

@@ -49,6 +49,16 @@ test('a control slider snaps its drag, but not what is typed', async () => {
   await expect.element(box).toHaveValue('0.6');
 });
 
+test('a press on the track of a control slider takes the place of what was typed', async () => {
+  const host = mount(<Speed kind={ControlSlider} initial={5} min={0} max={10} step={1} />);
+  await userEvent.fill(box, '2');
+  const track = host.querySelector('[data-disabled]')!;
+  const { width } = track.getBoundingClientRect();
+  await userEvent.click(track, { position: { x: width - 1, y: 4 } });
+  expect(reported()).toEqual([10]);
+  await expect.element(box).toHaveValue('10');
+});
+
 test('a number input reports while typing, and clamps on leaving', async () => {
   mount(<Speed kind={NumberInput} initial={0.3} min={0} max={1} />);
   await userEvent.clear(box);
