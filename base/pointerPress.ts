@@ -10,7 +10,3 @@ const follow = ({ buttons }: PointerEvent) => {
 for (const type of ['pointerdown', 'pointermove', 'pointerup', 'pointercancel'] as const) {
   globalThis.addEventListener?.(type, follow, { capture: true, passive: true });
 }
-// A press elsewhere first has a field report what was typed there, which is no part of the drag.
-globalThis.addEventListener?.('focusout', () => {
-  press &&= {};
-});

@@ -3,6 +3,7 @@ import { hostBridge } from '../bridge/hostBridge';
 import type { DeviceRecord } from '../bridge/hostRecords';
 import { useEnginePreview } from '../engine/useEnginePreview';
 import { toast } from '../ui/notices/toast';
+import { handOverTypedText } from '../ui/typedText';
 import { type DeviceSendResult, isBrowser, useLivePreview } from './livePreview';
 import { sendPreviewToDevices } from './sendPreview';
 import { pushPackageToWindow } from './window/mirrorPreviewWindow';
@@ -13,6 +14,7 @@ export interface RunOutcome extends DeviceSendResult {
 
 /** Brings every place that shows the open filter up to date. Failures are outcomes, and a notice. */
 export async function runToAllDestinations(): Promise<readonly RunOutcome[]> {
+  handOverTypedText();
   const startedAt = Date.now();
   const { reload, windowOpen } = useEnginePreview.getState();
   const { devices } = useLivePreview.getState();

@@ -11,6 +11,10 @@ export const reportsLate = { 'data-reports-late': '' } as const;
 export const isTextHeld = (): boolean =>
   typed?.field.isConnected === true && typed.field.matches('[data-reports-late]');
 
+/** Whether the author has typed in a field that isn't left yet, and this lies outside it. */
+export const isBesideTypedField = (target: EventTarget | null): boolean =>
+  typed !== null && !typed.field.contains(target as Node | null);
+
 /**
  * Many fields report what was typed only when they are left. This has the one that is being typed in
  * report now, as when its window loses the focus; it keeps the focus. `restedMs` spares an author who

@@ -1,7 +1,12 @@
+import { createElement } from 'react';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { page } from 'vitest/browser';
 import { decryptKelvraPackage } from '../../document/package/kelvraCodec';
 import { useProjectStore } from '../../document/store/projectStore';
 import { openProject, startImporting } from '../../import/testing';
+import { InspectorPanel } from '../../inspector/InspectorPanel';
+import { select } from '../../inspector/testing';
+import { mount } from '../../ui/testing/mount';
 import { AppSurfaceStore } from '../../workbench/appSurface';
 import { call, file, openManifest, startEditing } from './testing';
 
@@ -29,6 +34,21 @@ test('from the home screen, the next call already finds the new filter', async (
   expect(await call('new_project', { name: ' ' })).toEqual({ ok: true, created: 'Untitled' });
   expect((await call('set_beauty', { smoothing: 1 })).ok).toBe(true);
   expect((await call('open_template', { id: 'nope' })).error).toMatch(/^No template "nope". Ids: /);
+});
+
+test('what the author types meanwhile counts, though another layer is selected', async () => {
+  startEditing({ layers: [{ id: 'title', type: 'text', text: 'Hi' }] });
+  select('layer:title');
+  mount(createElement(InspectorPanel));
+  await page.getByRole('spinbutton', { name: 'Font size' }).fill('80');
+  await call('set_beauty', { smoothing: 1 });
+  expect(openManifest().layers).toMatchObject([{ fontSize: 80 }]);
+  useProjectStore.getState().undo();
+  expect(openManifest()).toMatchObject({
+    layers: [{ id: 'title', type: 'text', text: 'Hi' }],
+    metadata: { beauty: { skinSmoothing: 1 } },
+  });
+  expect(openManifest().layers?.[0]).not.toHaveProperty('fontSize');
 });
 
 test('a game comes with its texts, and the next one takes its place', async () => {

@@ -4,7 +4,9 @@ import { openingOf } from '../../document/session/openProject';
 import { currentLayerStack } from '../../document/stack/currentLayerStack';
 import { buildLayerStack } from '../../document/stack/layerStack';
 import type { LayerStackRow } from '../../document/stack/layerStackRow';
+import { endUndoStep } from '../../document/store/projectStore';
 import { toShellSelection } from '../../layers/shellSelection';
+import { handOverTypedText } from '../../ui/typedText';
 import { useShellUi } from '../../workbench/shellUi';
 import { openProject } from './openFilter';
 
@@ -25,5 +27,12 @@ export function selectChangedLayer(before: ProjectRecord | null): void {
   const row =
     rows.find(({ id }) => !earlier.has(id)) ??
     rows.find((each) => earlier.get(each.id) !== valueIn(after, each));
-  if (row) useShellUi.getState().select(toShellSelection(row, after.manifest));
+  if (!row) return;
+  const { selection, select } = useShellUi.getState();
+  if (selection?.id !== row.id) {
+    // The field that its author types in goes with the layer that was selected.
+    endUndoStep();
+    handOverTypedText();
+  }
+  select(toShellSelection(row, after.manifest));
 }

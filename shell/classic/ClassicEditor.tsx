@@ -10,6 +10,7 @@ import { ToastStack } from '../../ui/notices/ToastStack';
 import { toast } from '../../ui/notices/toast';
 import { useDocumentTheme } from '../../workbench/useDocumentTheme';
 import { useMenuUndo } from '../../workbench/useMenuUndo';
+import { useTypedFirst } from '../../workbench/useTypedFirst';
 import { useBlendshapeTakes } from '../app/useBlendshapeTakes';
 import { usePreviewRefresh } from '../app/usePreviewRefresh';
 import { useSession } from '../session/useSession';
@@ -47,6 +48,7 @@ export function ClassicEditor() {
   useDocumentTheme();
   useSession(sessionReports);
   useMenuUndo();
+  useTypedFirst();
   useClassicKeys();
   usePreviewRefresh();
   useBlendshapeTakes(showTake);

@@ -3,6 +3,7 @@ import { useBelowNarrowBreakpoint } from '../../ui/controls/breakpoints';
 import { classNames } from '../../ui/controls/classNames';
 import { LazyPanel } from '../../workbench/panel/LazyPanel';
 import { useShellUi } from '../../workbench/shellUi';
+import { useTypedFirst } from '../../workbench/useTypedFirst';
 import { RightPanel } from './panel/RightPanel';
 import { useFloatingPanel } from './panel/useFloatingPanel';
 import { RegionSplitter } from './RegionSplitter';
@@ -33,6 +34,7 @@ export function StudioShell(props: StudioShellProps) {
   const [tool, setTool] = useStageTool();
   const isNarrow = useBelowNarrowBreakpoint();
   useToolKeys(setTool);
+  useTypedFirst();
   useFoldedRegions(isNarrow);
 
   return (

@@ -12,6 +12,7 @@ import { PassTriggersEditor } from '../../../scripting/triggers/views/PassTrigge
 import { Button } from '../../../ui/controls/Button';
 import { Checkbox } from '../../../ui/controls/Checkbox';
 import { SectionLabel } from '../../../ui/modal/SectionLabel';
+import { reportsLate } from '../../../ui/typedText';
 import styles from './CustomPassEditor.module.css';
 import { customPassShader, customPassState, isApplied } from './customPassState';
 import { PassExtraInputs, type PassPicture } from './PassExtraInputs';
@@ -140,6 +141,7 @@ export function CustomPassEditor(props: CustomPassEditorProps) {
           Fragment shader
         </SectionLabel>
         <textarea
+          {...reportsLate}
           aria-label="Fragment shader"
           rows={14}
           spellCheck={false}

@@ -4,8 +4,10 @@ import type { FilterLayer, FilterManifest, MediaLayer } from '../../../document/
 import type { ProjectAsset } from '../../../document/projectRecord';
 import { useProjectStore } from '../../../document/store/projectStore';
 import { usePreviewSource } from '../../../engine/previewSource';
+import { InspectorPanel } from '../../../inspector/InspectorPanel';
 import { mount } from '../../../ui/testing/mount';
 import { useShellUi } from '../../../workbench/shellUi';
+import { useTypedFirst } from '../../../workbench/useTypedFirst';
 import type { StageTool } from '../rail/stageTools';
 import { LayoutCanvas } from './LayoutCanvas';
 
@@ -95,23 +97,43 @@ test('a layer is selected, dragged and nudged, and a drag is one step back', asy
   expect(useShellUi.getState().selection).toBeNull();
 });
 
-test('what a field reports as a drag begins elsewhere is a step of its own', async () => {
-  openCanvas([photo]);
-  const rename = (displayName: string) =>
-    store().updateManifest({ ...store().project!.manifest, displayName });
-  mount(<input aria-label="Name" onBlur={({ target }) => rename(target.value)} />);
-  const field = page.getByRole('textbox', { name: 'Name' });
-  await field.fill('Hat');
-  vi.useFakeTimers({ toFake: ['Date'] });
-  const pointer = press(page.getByRole('button', { name: 'Photo' }).element());
-  (field.element() as HTMLElement).blur();
-  vi.advanceTimersByTime(5000);
-  pointer.move(100, 0);
+function Settings() {
+  useTypedFirst();
+  return <InspectorPanel />;
+}
+
+test('what was typed counts for the press that follows, and is a step of its own', async () => {
+  const title: FilterLayer = { id: 'title', type: 'text', text: 'Hi', position: [0.5, 0.5] };
+  openCanvas([title]);
+  mount(<Settings />);
+  const text = page.getByRole('button', { name: 'Hi', exact: true });
+  const { height } = page
+    .getByRole('region', { name: 'Media layout canvas' })
+    .element()
+    .getBoundingClientRect();
+  await text.click();
+  await page.getByRole('spinbutton', { name: 'Font size' }).fill('80');
+  await userEvent.click(document.querySelector('section')!.parentElement!, {
+    position: { x: 5, y: 5 },
+  });
+  expect(useShellUi.getState().selection).toBeNull();
+  expect(layers()[0]).toEqual({ ...title, fontSize: 80 });
+
+  await text.click();
+  await page.getByRole('spinbutton', { name: 'Across' }).fill('0.3');
+  const pointer = press(text.element());
+  pointer.move(0, height / 10);
   pointer.release();
-  vi.useRealTimers();
-  store().undo();
-  expect(placeOf(0)).toEqual(photo.transform);
-  expect(store().project?.manifest.displayName).toBe('Hat');
+  const places = [layers()[0]?.position];
+  for (let step = 0; step < 2; step += 1) {
+    store().undo();
+    places.push(layers()[0]?.position);
+  }
+  expect(places).toEqual([
+    [0.3, expect.closeTo(0.4, 3)],
+    [0.3, 0.5],
+    [0.5, 0.5],
+  ]);
 });
 
 test('a drag does what the tool says', async () => {
