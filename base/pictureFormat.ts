@@ -13,3 +13,6 @@ export function pictureFormat(bytes: Uint8Array): PictureFormat | undefined {
   const start = String.fromCharCode(...bytes.subarray(0, 12));
   return starts.find(([, pattern]) => pattern.test(start))?.[0];
 }
+
+/** Kinds that a browser decodes as phones do: what it can't read of them is damaged. */
+export const picturesReadEverywhere: ReadonlySet<string> = new Set(['png', 'jpg', 'jpeg', 'bmp']);

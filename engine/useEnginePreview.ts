@@ -43,7 +43,7 @@ export interface EnginePreviewState {
    * nothing runs, and with the engine that phones have, which draws everything.
    */
   readonly notDrawn: readonly string[] | null;
-  /** What no engine can draw, for its shader or script fails: by name, with the reason. */
+  /** What no engine can draw, for it fails or lacks a file: by name, with the reason. */
   readonly broken: readonly string[];
 }
 

@@ -1,6 +1,6 @@
 import { type ImageSize, sniffImageSize } from '../../base/imageSize';
 import { withoutExtension } from '../../base/paths';
-import { pictureFormat } from '../../base/pictureFormat';
+import { pictureFormat, picturesReadEverywhere } from '../../base/pictureFormat';
 import { fileExtension } from '../../document/package/assetKind';
 import { crc32 } from '../../document/package/zip/crc32';
 import type { ProjectAssetType } from '../../document/projectRecord';
@@ -10,8 +10,6 @@ import { isWholeFont } from '../media/fontData';
 import { readImageSize } from '../media/pngSequence';
 import { holdsSound } from '../media/soundData';
 import { type GivenFile, ImportRefusal } from './importedFile';
-
-const decodedEverywhere = new Set(['png', 'jpg', 'jpeg', 'bmp']);
 
 /** Browsers stop a little further on, at two gigabytes of colours. */
 const mostPixels = 2 ** 28;
@@ -40,7 +38,7 @@ export async function checkPlainFile(
   if (kind !== 'texture') return undefined;
   const size = await readImageSize(new Blob([data as BlobPart])).catch(() => undefined);
   // Of other kinds of pictures only the engine knows whether they are whole.
-  if (size || !decodedEverywhere.has(fileExtension(fileName))) return size;
+  if (size || !picturesReadEverywhere.has(fileExtension(fileName))) return size;
   const { width = 0, height = 0 } = sniffImageSize(data) ?? {};
   throw refuse(
     width * height > mostPixels && !isPngHeadDamaged(data)

@@ -1,9 +1,10 @@
+import { messageOf } from '../../../base/messageOf';
 import type { DrawingGap } from './frame';
 import { GameLink } from './game/gameLink';
 import { Program } from './gl/program';
 import type { Graphics } from './graphics';
 import { LiveParameters } from './liveParameters';
-import type { FilterFiles } from './media/filterMedia';
+import { BlamelessGap, type FilterFiles } from './media/filterMedia';
 import type { ThreeLayer } from './models/threeLayer';
 import { FilterTriggers } from './signals/filterTriggers';
 import { Sounds } from './sounds';
@@ -44,6 +45,12 @@ export class FilterSetup {
 
   report(gap: DrawingGap): void {
     this.gaps.push(gap);
+  }
+
+  /** Names what kept a part of the filter from being drawn. */
+  reportFailure(pointer: string, error: unknown, part = ''): void {
+    const isBroken = !(error instanceof BlamelessGap);
+    this.report({ pointer, reason: part + messageOf(error), isBroken });
   }
 
   /** The owner tells apart users whose shaders may have the same text. */

@@ -48,6 +48,6 @@ export interface DrawingGap {
   /** Where in the manifest it stands. */
   readonly pointer: string;
   readonly reason: string;
-  /** The author's own code fails or lacks a file, here as on a phone. */
+  /** The filter itself is to blame: it fails or lacks a file here as on a phone. */
   readonly isBroken?: boolean;
 }

@@ -27,7 +27,7 @@ const undrawn: ReadonlySet<ManifestPointer> = new Set([
 /** What the picture lacks, by its names in the layer stack, with the reason where there is one. */
 export interface MissingParts {
   readonly notDrawn: readonly string[];
-  /** Those among them whose shader or script fails. */
+  /** Those among them that fail or lack a file on phones as well. */
   readonly broken: readonly string[];
 }
 

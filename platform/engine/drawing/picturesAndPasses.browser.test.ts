@@ -222,7 +222,8 @@ test('what is broken costs its own layer only, and is named', async () => {
     'Late (its input "more" is not bound after the 3D stage)',
     expect.stringMatching(/^Broken glow \(ERROR: 0:\d+: 'glow' : undeclared identifier/),
   ]);
-  expect(stage.renderer.broken).toEqual(stage.renderer.notDrawn.slice(3));
+  const [leaf, , , glow] = stage.renderer.notDrawn;
+  expect(stage.renderer.broken).toEqual([leaf, glow]);
 });
 
 test('a shader whose picture is gone is broken, one whose picture is yet to be chosen is not', async () => {
@@ -234,6 +235,28 @@ test('a shader whose picture is gone is broken, one whose picture is yet to be c
   });
   expect(stage.renderer.notDrawn).toHaveLength(2);
   expect(stage.renderer.broken).toEqual(['Gone (its input "more": there is no asset "sky")']);
+});
+
+test('whatever lacks its file is broken; what only phones can read is not', async () => {
+  const stage = await stageWith(
+    {
+      assets: {
+        hat: { type: 'model3d', file: 'hat.glb' },
+        photo: { type: 'texture', file: 'photo.tga' },
+      },
+      layers: [
+        { id: 'leaf', type: 'media', source: 'leaf' },
+        { id: 'title', type: 'text', text: 'Hi', fontAsset: 'serif' },
+        { id: 'photo', type: 'media', source: 'photo' },
+      ],
+      lut: { texture: 'warm.cube' },
+      metadata: { handSurface: { textureFile: 'glove.png' } },
+    },
+    { 'assets/photo.tga': 'a picture that no browser reads' },
+  );
+  const names = stage.renderer.broken.map((text) => text.split(' (')[0]);
+  expect(names.sort()).toEqual(['Hand surface', 'Hat', 'LUT', 'Leaf', 'Title']);
+  expect(stage.renderer.notDrawn.join()).toContain('Photo (');
 });
 
 test('a mirrored picture is turned before the filter is drawn on it', async () => {

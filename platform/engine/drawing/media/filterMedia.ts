@@ -1,5 +1,7 @@
 import { booleanOr, finiteOr, stringOr } from '../../../../base/json';
+import { messageOf } from '../../../../base/messageOf';
 import { pageBreaks } from '../../../../base/pageBreaks';
+import { picturesReadEverywhere } from '../../../../base/pictureFormat';
 import type { ManifestAssetEntry } from '../../../../document/filterManifest';
 import {
   findEntryKeyByFileName,
@@ -7,6 +9,7 @@ import {
   isSamePath,
   resolveAssetKey,
 } from '../../../../document/manifest/projectFiles';
+import { fileExtension } from '../../../../document/package/assetKind';
 import { sumOfFile } from '../../../../document/package/zip/fileSum';
 import type { PackageContents } from '../../../../document/packageContents';
 import type { KeptParts } from '../keptParts';
@@ -26,10 +29,8 @@ export interface FilterMediaItem extends MediaTexture {
 
 const defaultFps = 24;
 
-/** A picture that the author is yet to choose, unlike one that is gone. */
-export class NoFileChosen extends Error {
-  override message = 'no file is chosen';
-}
+/** Keeps a part from being drawn here, but the filter is not to blame. */
+export class BlamelessGap extends Error {}
 
 /** The files of the open package, decoded when a layer first asks for them. */
 export class FilterFiles {
@@ -48,7 +49,7 @@ export class FilterFiles {
     const { manifest } = this.contents;
     const key = resolveAssetKey(manifest, reference);
     const entry = key === undefined ? undefined : manifest.assets?.[key];
-    if (reference === '') throw new NoFileChosen();
+    if (reference === '') throw new BlamelessGap('no file is chosen');
     if (!entry) throw new Error(`there is no asset "${reference}"`);
     return entry;
   }
@@ -109,7 +110,13 @@ export class FilterFiles {
       const load = () => loadColourTable(gl, new TextDecoder().decode(bytes));
       return this.part('colour table', bytes, load, release);
     }
-    return this.part(`picture ${alpha}`, bytes, () => loadPicture(gl, bytes, alpha), release);
+    const load = () =>
+      loadPicture(gl, bytes, alpha).catch((error) => {
+        throw picturesReadEverywhere.has(fileExtension(path))
+          ? error
+          : new BlamelessGap(messageOf(error));
+      });
+    return this.part(`picture ${alpha}`, bytes, load, release);
   }
 
   private readonly release = ({ texture }: MediaTexture) => this.gl.deleteTexture(texture);

@@ -1,6 +1,5 @@
 import { PerspectiveCamera } from 'three';
 import { asObject } from '../../../../base/json';
-import { messageOf } from '../../../../base/messageOf';
 import type { ManifestAssetEntry } from '../../../../document/filterManifest';
 import { listAssetEntries } from '../../../../document/manifest/assetKeys';
 import {
@@ -36,7 +35,7 @@ export async function openModels(setup: FilterSetup): Promise<Stage[]> {
     try {
       return await WornModel.open(setup, entry as ManifestAssetEntry, pointer);
     } catch (error) {
-      setup.report({ pointer, reason: messageOf(error) });
+      setup.reportFailure(pointer, error);
       return null;
     }
   });

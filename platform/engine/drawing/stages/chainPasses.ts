@@ -1,5 +1,4 @@
 import { asList, asObject, finiteOr, stringOr } from '../../../../base/json';
-import { messageOf } from '../../../../base/messageOf';
 import type { ChainPass, FilterManifest, PassInput } from '../../../../document/filterManifest';
 import { passthroughShaderText } from '../../../../document/manifest/defaultManifest';
 import { sortPassesByOrder } from '../../../../document/stack/sortPassesByOrder';
@@ -12,7 +11,7 @@ import type { DrawingGap, Frame, Stage } from '../frame';
 import type { Program, SamplerValue, UniformValue } from '../gl/program';
 import { Surface } from '../gl/surface';
 import type { LiveParameters } from '../liveParameters';
-import { type FilterMediaItem, frameAt, NoFileChosen } from '../media/filterMedia';
+import { type FilterMediaItem, frameAt } from '../media/filterMedia';
 import type { TriggerDrive } from '../signals/triggerDrive';
 import { hairIsGuessed } from './hair';
 
@@ -34,7 +33,7 @@ export async function openChainPasses(
     try {
       return await openPass(setup, pass, pointer, attachPoint, siblings);
     } catch (error) {
-      setup.report({ pointer, reason: messageOf(error), isBroken: true });
+      setup.reportFailure(pointer, error);
       return null;
     }
   });
@@ -114,8 +113,7 @@ async function openPass(
       const binding = await bindings[type]?.();
       if (binding) stage.inputs.set(uniformName, binding);
     } catch (error) {
-      const gap = problem(`its input "${uniformName}": ${messageOf(error)}`);
-      setup.report({ ...gap, isBroken: !(error instanceof NoFileChosen) });
+      setup.reportFailure(pointer, error, `its input "${uniformName}": `);
     }
     stage.readsDepth ||= type === 'depth_mask';
   }

@@ -1,5 +1,4 @@
 import { asObject, finiteOr, stringOr } from '../../../../base/json';
-import { messageOf } from '../../../../base/messageOf';
 import { buildLutPassShader } from '../../../../shader/colour/lutPassShader';
 import { readCubeLutSize, readPngLutAtlas } from '../../../../shader/colour/lutSize';
 import type { FilterSetup } from '../filterSetup';
@@ -30,7 +29,7 @@ export async function openColourTable(setup: FilterSetup): Promise<Stage[]> {
       });
     return [{ draw }];
   } catch (error) {
-    setup.report({ pointer, reason: messageOf(error) });
+    setup.reportFailure(pointer, error);
     return [];
   }
 }

@@ -7,7 +7,6 @@ import {
   nonEmptyStringOr,
   stringOr,
 } from '../../../../base/json';
-import { messageOf } from '../../../../base/messageOf';
 import type { FaceMaskBlock } from '../../../../document/filterManifest';
 import {
   CANONICAL_FACE_TRIANGLES,
@@ -21,7 +20,7 @@ import type { FilterSetup } from '../filterSetup';
 import type { Frame, Stage } from '../frame';
 import type { Program, UniformValue } from '../gl/program';
 import { Surface } from '../gl/surface';
-import { type FilterMediaItem, frameAt, NoFileChosen } from '../media/filterMedia';
+import { type FilterMediaItem, frameAt } from '../media/filterMedia';
 import { FaceMesh, ovalTriangles } from '../sight/faceMesh';
 import { skinBlendMode, skinBlendShader } from './skinBlending';
 
@@ -44,7 +43,7 @@ export async function openFaceArtwork(setup: FilterSetup): Promise<Stage[]> {
       const block = { opacity, blendMode, uvMode: 'canonical' } as FaceMaskBlock;
       return new FaceMaskStage(setup, block, program, { ...picture, fps: 1, loops: false }, []);
     } catch (error) {
-      setup.report({ pointer, reason: messageOf(error) });
+      setup.reportFailure(pointer, error);
       return null;
     }
   });
@@ -65,7 +64,7 @@ export async function openFaceMask(setup: FilterSetup): Promise<Stage[]> {
     program.reset();
     return [new FaceMaskStage(setup, block, program, media, await openInputs(setup, block))];
   } catch (error) {
-    setup.report({ pointer, reason: messageOf(error), isBroken: !(error instanceof NoFileChosen) });
+    setup.reportFailure(pointer, error);
     return [];
   }
 }

@@ -7,7 +7,6 @@ import {
   nonEmptyStringOr,
   stringOr,
 } from '../../../../base/json';
-import { messageOf } from '../../../../base/messageOf';
 import type { FilterSetup } from '../filterSetup';
 import type { Frame, Stage } from '../frame';
 import type { Program } from '../gl/program';
@@ -31,7 +30,7 @@ export async function openHandSurface(setup: FilterSetup): Promise<Stage[]> {
     setup.report({ pointer, reason: 'where its artwork lies on the hand is a guess' });
     return [new HandSurface(setup, block, program, artwork)];
   } catch (error) {
-    setup.report({ pointer, reason: messageOf(error) });
+    setup.reportFailure(pointer, error);
     return [];
   }
 }

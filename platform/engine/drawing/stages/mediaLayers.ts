@@ -1,5 +1,4 @@
 import { asObject, clampFinite, finiteOr, stringOr } from '../../../../base/json';
-import { messageOf } from '../../../../base/messageOf';
 import type { MediaLayer } from '../../../../document/filterManifest';
 import { isFaceAttached, mediaTransform } from '../../../../scene/geometry/layoutGeometry';
 import type { FilterSetup } from '../filterSetup';
@@ -26,7 +25,7 @@ export async function openMediaLayers(
       );
       return new MediaStage(setup, layer as unknown as MediaLayer, media, reactions);
     } catch (error) {
-      setup.report({ pointer: `/layers/${index}`, reason: messageOf(error) });
+      setup.reportFailure(`/layers/${index}`, error);
       return null;
     }
   });

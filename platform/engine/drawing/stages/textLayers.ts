@@ -2,9 +2,11 @@ import { asList, asObject, finiteOr, stringOr, vec3Or } from '../../../../base/j
 import { messageOf } from '../../../../base/messageOf';
 import { parseParamBinding } from '../../../../document/manifest/textLayers';
 import { undrawableCharacters } from '../../../../document/rules/checkTextLayers';
+import { isWholeFont } from '../../../../import/media/fontData';
 import type { FilterSetup } from '../filterSetup';
 import type { Frame, Stage } from '../frame';
 import { createTexture } from '../gl/surface';
+import { BlamelessGap } from '../media/filterMedia';
 import type { MediaTexture } from '../media/textures';
 
 const defaultFontSize = 32;
@@ -25,7 +27,7 @@ export async function openTextLayers(setup: FilterSetup): Promise<Stage[]> {
     try {
       return new TextStage(setup, layer, await openFont(setup, stringOr(layer.fontAsset)));
     } catch (error) {
-      setup.report({ pointer, reason: `its font: ${messageOf(error)}` });
+      setup.reportFailure(pointer, error, 'its font: ');
       return null;
     }
   });
@@ -42,7 +44,10 @@ async function openFont({ files }: FilterSetup, reference: string): Promise<stri
   const load = async () => {
     fontCount += 1;
     const face = new FontFace(`filter-font-${fontCount}`, bytes.slice().buffer as ArrayBuffer);
-    await face.load();
+    await face.load().catch((error) => {
+      // Phones are less strict with a font that is all there.
+      throw isWholeFont(bytes) ? new BlamelessGap(messageOf(error)) : error;
+    });
     fontSet().add(face);
     return face;
   };
