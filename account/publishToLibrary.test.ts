@@ -82,7 +82,14 @@ test('an unsaved project leaves no trace; a broken one is not sent', async () =>
   expect(await publishToLibrary(broken, '/a')).toMatchObject({
     error: expect.stringMatching(/^Could not build the package: ./),
   });
+  const layers = [{ id: 'leaf', type: 'media', source: 'gone', attachment: 'frame' }];
+  const unfinished = { ...project, manifest: { ...project.manifest, layers } } as ProjectRecord;
+  expect(await publishToLibrary(unfinished, '/a')).toEqual({
+    ok: false,
+    error: expect.stringMatching(/^Media layer "leaf" needs an image/),
+  });
   expect(calls()).toEqual(['create']);
+  expect(stored.size).toBe(0);
 });
 
 test('the cloud state follows a project to its new path and survives damage', () => {

@@ -21,7 +21,10 @@ export type PublishResult =
   | { readonly ok: true; readonly state?: LibraryCloudState; readonly version?: string }
   | { readonly ok: false; readonly error: string; readonly state?: LibraryCloudState };
 
-/** Puts the project into the author's library: a new record at first, then revisions of it. */
+/**
+ * Puts the project into the author's library: a new record at first, then revisions of it. What may not
+ * be exported is not sent either.
+ */
 export async function publishToLibrary(
   project: ProjectRecord,
   path: string | undefined,
@@ -32,7 +35,11 @@ export async function publishToLibrary(
 
   let bytes: Uint8Array;
   try {
-    bytes = await buildLibraryPackage(project);
+    const { manifest, assets } = project;
+    const { buildCheckedPackage } = await import('../document/package/packageBuildModule');
+    const { contents, refusal } = buildCheckedPackage(withPackageType(manifest), assets);
+    if (refusal) return { ok: false, error: refusal };
+    bytes = await encryptKelvraPackage(contents);
   } catch (error) {
     return { ok: false, error: `Could not build the package: ${messageOf(error)}` };
   }
@@ -70,11 +77,6 @@ export function libraryFileName({ name }: Pick<ProjectRecord, 'name'>): string {
     .replace(/[^a-z0-9]+/g, '-')
     .replace(/^-|-$/g, '');
   return `${slug || 'filter'}.kelvra`;
-}
-
-async function buildLibraryPackage({ manifest, assets }: ProjectRecord): Promise<Uint8Array> {
-  const { buildKelvraPackage } = await import('../document/package/packageBuildModule');
-  return encryptKelvraPackage(buildKelvraPackage(withPackageType(manifest), assets));
 }
 
 function isGone({ success, httpStatus, error }: ConsoleApiEnvelope): boolean {

@@ -10,17 +10,19 @@ import { collectPerformanceFacts } from './performanceFacts';
 import { performanceScore } from './performanceScore';
 import { performanceVerdict } from './performanceVerdict';
 import { useRatedStats } from './ratedStats';
+import { useExportCheck } from './useExportCheck';
 
 interface ExportPerformanceCardProps {
   readonly project: ProjectRecord;
 }
 
-/** The performance estimate in short, for a look before the filter ships. */
+/** The performance estimate in short and what speaks against shipping, for a look before it. */
 export function ExportPerformanceCard({ project }: ExportPerformanceCardProps) {
   const { manifest, assets } = project;
   const { stats, isComputersOwn } = useRatedStats();
   const isRunning = useEnginePreview((preview) => preview.running);
   const broken = useEnginePreview((preview) => preview.broken);
+  const { refusal, warnings: exportWarnings } = useExportCheck(project);
   const facts = useMemo(() => collectPerformanceFacts(manifest, assets), [manifest, assets]);
   const { overall, summary, warnings, measuredRuntime } = performanceVerdict(
     facts,
@@ -29,8 +31,21 @@ export function ExportPerformanceCard({ project }: ExportPerformanceCardProps) {
   );
   const score = performanceScore(facts, stats);
   const colour = scoreBandColours[score.band];
+  const notes = [
+    ...exportWarnings.map(({ code, locator, message }) => ({
+      key: `${code} ${locator.pointer}`,
+      text: message,
+      level: 'warning' as const,
+    })),
+    ...warnings.map(({ cause, recommendation, level }) => ({
+      key: cause,
+      text: `${cause} ${recommendation}`,
+      level,
+    })),
+  ];
   return (
     <section aria-label="Performance" className={styles.card}>
+      {refusal && <ErrorCallout text={refusal} />}
       {broken.length > 0 && <ErrorCallout text={brokenPartsText(broken)} />}
       <header className={styles.header}>
         <h3 className={styles.title}>Performance</h3>
@@ -47,23 +62,21 @@ export function ExportPerformanceCard({ project }: ExportPerformanceCardProps) {
           </li>
         ))}
       </ul>
-      {warnings.length > 0 && (
+      {notes.length > 0 && (
         <ul className={styles.warnings}>
-          {warnings.map(({ cause, recommendation, level }) => (
-            <li key={cause}>
+          {notes.map(({ key, text, level }) => (
+            <li key={key}>
               <span
                 aria-hidden
                 className={styles.dot}
                 style={{ background: warningColour(level) }}
               />
-              <span>
-                {cause} {recommendation}
-              </span>
+              <span>{text}</span>
             </li>
           ))}
         </ul>
       )}
-      {warnings.length + broken.length === 0 && (
+      {!refusal && notes.length + broken.length === 0 && (
         <p className={styles.note}>
           {isRunning
             ? 'Nothing stands out. You can export and upload as it is.'

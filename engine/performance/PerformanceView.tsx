@@ -33,7 +33,7 @@ export function PerformanceView() {
     () => (manifest && facts ? layerCostRows(manifest, facts) : []),
     [manifest, facts],
   );
-  if (!facts) {
+  if (!manifest || !assets || !facts) {
     return <p className={styles.empty}>Open or create a filter to see its performance.</p>;
   }
   const verdict = performanceVerdict(facts, stats, isComputersOwn);
@@ -47,7 +47,9 @@ export function PerformanceView() {
           ))}
         </div>
         <LayerCosts rows={rows} />
-        {verdict.warnings.length > 0 && <PerformanceWarnings warnings={verdict.warnings} />}
+        {verdict.warnings.length > 0 && (
+          <PerformanceWarnings warnings={verdict.warnings} manifest={manifest} assets={assets} />
+        )}
         <LiveTiming />
       </div>
     </div>

@@ -1,14 +1,17 @@
+import type { ProjectRecord } from '../../document/projectRecord';
 import { LevelTag } from './LevelTag';
 import { warningColour } from './levelDisplay';
 import { PerformanceSection } from './PerformanceSection';
 import styles from './PerformanceWarnings.module.css';
 import type { PerformanceWarning } from './performanceVerdict';
+import { useExportCheck } from './useExportCheck';
 
-interface PerformanceWarningsProps {
+interface PerformanceWarningsProps extends Pick<ProjectRecord, 'manifest' | 'assets'> {
   readonly warnings: readonly PerformanceWarning[];
 }
 
-export function PerformanceWarnings({ warnings }: PerformanceWarningsProps) {
+export function PerformanceWarnings({ warnings, ...project }: PerformanceWarningsProps) {
+  const { refusal } = useExportCheck(project);
   return (
     <PerformanceSection title="What to look at">
       <ul className={styles.list}>
@@ -21,9 +24,11 @@ export function PerformanceWarnings({ warnings }: PerformanceWarningsProps) {
           </li>
         ))}
       </ul>
-      <p className={styles.note}>
-        Suggestions only — you can always export and upload the filter as it is.
-      </p>
+      {!refusal && (
+        <p className={styles.note}>
+          Suggestions only — you can always export and upload the filter as it is.
+        </p>
+      )}
     </PerformanceSection>
   );
 }

@@ -5,9 +5,7 @@ import { safeFileName } from '../../../base/safeFileName';
 import type { AiToolResult } from '../../../bridge/aiRecords';
 import { hostBridge } from '../../../bridge/hostBridge';
 import { withPackageType } from '../../../document/package/packageType';
-import type { PackageContents } from '../../../document/packageContents';
 import type { ProjectRecord } from '../../../document/projectRecord';
-import { validateExport } from '../../../document/rules/validateExport';
 import { markChecklistStep } from '../../../workbench/firstFilterChecklist';
 import { openProject } from '../openFilter';
 import { textIn } from '../toolArguments';
@@ -20,12 +18,14 @@ export async function exportPackage(args: JsonObject): Promise<AiToolResult> {
   const { encryptKelvraPackage, decryptKelvraPackage } = await import(
     '../../../document/package/kelvraCodec'
   );
-  const { importKelvraPackage } = await import('../../../document/package/packageBuildModule');
+  const { buildCheckedPackage, importKelvraPackage } = await import(
+    '../../../document/package/packageBuildModule'
+  );
   let bytes: Uint8Array;
   let type: string;
   try {
-    const contents = await buildContents(project);
-    const { ok, blockers } = validateExport(contents.manifest, contents.assets.keys());
+    const { manifest, assets } = project;
+    const { ok, blockers, contents } = buildCheckedPackage(withPackageType(manifest), assets);
     if (!ok) {
       const reasons = blockers.slice(0, 3).map(({ message }) => message);
       return { error: `The package would not load: ${reasons.join(' | ')}` };
@@ -41,11 +41,6 @@ export async function exportPackage(args: JsonObject): Promise<AiToolResult> {
     return { error: `The exported package failed its own validation: ${messageOf(error)}` };
   }
   return writeToDownloads(fileNameFor(project, args.fileName), bytes, type);
-}
-
-async function buildContents({ manifest, assets }: ProjectRecord): Promise<PackageContents> {
-  const { buildKelvraPackage } = await import('../../../document/package/packageBuildModule');
-  return buildKelvraPackage(withPackageType(manifest), assets);
 }
 
 /**

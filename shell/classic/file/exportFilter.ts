@@ -5,9 +5,8 @@ import type { HostApi } from '../../../bridge/channels';
 import { hostBridge } from '../../../bridge/hostBridge';
 import { writeLargeFile } from '../../../bridge/writeLargeFile';
 import { encryptKelvraFile } from '../../../document/package/kelvraCodec';
-import type { PackageContents } from '../../../document/packageContents';
 import type { ProjectRecord } from '../../../document/projectRecord';
-import { validateExport } from '../../../document/rules/validateExport';
+import type { CheckedPackage } from '../../../document/rules/checkedPackage';
 import { storeDrafts } from '../../../document/session/sessionParts';
 import { useProjectStore } from '../../../document/store/projectStore';
 import { beginProgressTask, type ProgressTask } from '../../../ui/notices/taskProgress';
@@ -47,12 +46,12 @@ async function writeFilter(
   task: ProgressTask,
 ): Promise<void> {
   await task.stage('Building package', 0.15);
-  const { buildKelvraPackage } = await import('../../../document/package/packageBuildModule');
-  const contents = buildKelvraPackage(manifest, assets);
+  const { buildCheckedPackage } = await import('../../../document/package/packageBuildModule');
+  const checked = buildCheckedPackage(manifest, assets);
   await task.stage('Checking', 0.3);
-  if (!mayShip(contents)) return;
+  if (!mayShip(checked)) return;
   await task.stage('Encrypting', 0.45);
-  const file = await encryptKelvraFile(contents);
+  const file = await encryptKelvraFile(checked.contents);
   // The overlay would cover the question where to.
   task.done();
   const path = await host.saveFile(`${safeFileName(name)}.kelvra`, [
@@ -65,16 +64,13 @@ async function writeFilter(
   toast.success('Exported', `${size} MB written to ${path}`);
 }
 
-function mayShip(contents: PackageContents): boolean {
-  const { blockers, warnings } = validateExport(contents.manifest, contents.assets.keys());
-  const [first] = blockers;
-  if (first) {
-    const others = blockers.length - 1;
+function mayShip({ blockers, refusal, warnings }: CheckedPackage): boolean {
+  if (refusal) {
     toast.error(
-      others > 0
+      blockers.length > 1
         ? `${blockers.length} problems stop this export`
         : 'This filter cannot be exported yet',
-      first.message + (others > 0 ? ` (and ${others} more)` : ''),
+      refusal,
     );
     return false;
   }

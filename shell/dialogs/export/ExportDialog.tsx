@@ -111,7 +111,7 @@ function OpenExportDialog(props: Omit<ExportDialogProps, 'open'>) {
         </div>
         {PerformanceCard && (
           <div className={styles.below}>
-            <PerformanceCard project={project} />
+            <PerformanceCard project={form.shipped} />
           </div>
         )}
         {failure && isCurrent && (

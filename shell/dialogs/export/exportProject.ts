@@ -6,16 +6,15 @@ import { encryptKelvraFile } from '../../../document/package/kelvraCodec';
 import { withPackageType } from '../../../document/package/packageType';
 import type { PackageContents } from '../../../document/packageContents';
 import type { ProjectRecord } from '../../../document/projectRecord';
-import { validateExport } from '../../../document/rules/validateExport';
 import { currentOpening, openingOf, otherProjectOpen } from '../../../document/session/openProject';
 import { useProjectStore } from '../../../document/store/projectStore';
 import { pauseEngine } from '../../../engine/pauseEngine';
-import { brokenPartsText, useEnginePreview } from '../../../engine/useEnginePreview';
 import { toast } from '../../../ui/notices/toast';
 import { markChecklistStep } from '../../../workbench/firstFilterChecklist';
 import { capturePreviews } from './capturePreviews';
 import { exportMetadataJson } from './exportMetadata';
 import type { ExportRequest } from './exportRequest';
+import { reportFaults } from './reportFaults';
 
 /** Different pictures a second, below which a clip is seen to jerk. */
 const smoothRate = 12;
@@ -41,7 +40,7 @@ export async function exportProject(request: ExportRequest): Promise<ExportDeliv
     detail: 'Collecting layers and assets',
     value: 0.03,
   });
-  const contents = await buildCheckedPackage(project);
+  const contents = await buildContents(project);
   // Before the author has waited for the previews.
   await host.checkExportTarget(target);
   onProgress({ label: 'Encrypting filter package', value: 0.1 });
@@ -79,8 +78,7 @@ export async function exportProject(request: ExportRequest): Promise<ExportDeliv
     }
     markChecklistStep('exported');
     toast.success('Exported', result.outputDirectory);
-    const { broken } = useEnginePreview.getState();
-    if (broken.length > 0) toast.error('The exported filter has a fault', brokenPartsText(broken));
+    reportFaults('exported');
     return result;
   } finally {
     stopListening();
@@ -88,15 +86,10 @@ export async function exportProject(request: ExportRequest): Promise<ExportDeliv
   }
 }
 
-async function buildCheckedPackage({ manifest, assets }: ProjectRecord): Promise<PackageContents> {
-  const { buildKelvraPackage } = await import('../../../document/package/packageBuildModule');
-  const contents = buildKelvraPackage(withPackageType(manifest), assets);
-  const { blockers, warnings } = validateExport(contents.manifest, contents.assets.keys());
-  const [first] = blockers;
-  if (first) {
-    const more = blockers.length > 1 ? ` (and ${blockers.length - 1} more)` : '';
-    throw new Error(first.message + more);
-  }
+async function buildContents({ manifest, assets }: ProjectRecord): Promise<PackageContents> {
+  const { buildCheckedPackage } = await import('../../../document/package/packageBuildModule');
+  const { contents, refusal, warnings } = buildCheckedPackage(withPackageType(manifest), assets);
+  if (refusal) throw new Error(refusal);
   for (const { message } of warnings) toast.info('Worth knowing before you ship this', message);
   return contents;
 }

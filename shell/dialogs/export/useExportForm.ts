@@ -1,5 +1,6 @@
-import { useState } from 'react';
+import { useMemo, useState } from 'react';
 import type { ExportOutputs } from '../../../bridge/hostRecords';
+import { withManifestType } from '../../../document/manifest/gameType';
 import { resolvePackageType } from '../../../document/package/packageType';
 import type { ProjectRecord } from '../../../document/projectRecord';
 import { useProjectStore } from '../../../document/store/projectStore';
@@ -37,6 +38,11 @@ export function useExportForm(project: ProjectRecord) {
   const [overwrite, setOverwrite] = useState(false);
   const [chosenType, setChosenType] = useState<string>();
 
+  const shipped = useMemo(() => {
+    if (!chosenType) return project;
+    return { ...project, manifest: withManifestType(project.manifest, chosenType) };
+  }, [project, chosenType]);
+
   const defaultOutputs = source.isPicture ? pictureOutputs : defaultExportOutputs;
   const [chosen, setChosen] = useState({ outputs: defaultOutputs, isPicture: source.isPicture });
   const outputs = chosen.isPicture === source.isPicture ? chosen.outputs : defaultOutputs;
@@ -51,6 +57,8 @@ export function useExportForm(project: ProjectRecord) {
     folder,
     overwrite,
     chosenType,
+    /** The project as it leaves, of the type that is chosen here. */
+    shipped,
     packageType: resolvePackageType(project.manifest, chosenType),
     problem: validateExportMetadata(metadata)[0],
 

@@ -4,9 +4,10 @@ import { getFilterCloudState } from '../../../account/cloudState';
 import { publishToLibrary } from '../../../account/publishToLibrary';
 import { fetchLibraryCategories, type LibraryCategory } from '../../../account/studioFilters';
 import type { ProjectRecord } from '../../../document/projectRecord';
-import { openingOf, otherProjectOpen } from '../../../document/session/openProject';
+import { currentOpening, openingOf, otherProjectOpen } from '../../../document/session/openProject';
 import { useProjectStore } from '../../../document/store/projectStore';
 import { useEnginePreview } from '../../../engine/useEnginePreview';
+import { reportFaults } from './reportFaults';
 import { showUploads, upload, useUploadStore } from './uploadStore';
 import { type ExportForm, keepChosenType } from './useExportForm';
 
@@ -46,6 +47,8 @@ export function useLibraryUpload({ project, projectPath, form, onEnsureSaved }: 
       media: png && { thumbnail: { filename: `${id || 'filter'}_thumb.png`, bytes: png } },
     });
     if (!result.ok) throw new Error(result.error || 'Upload failed.');
+    // Another filter may be open by now.
+    if (currentOpening() === openingOf(project)) reportFaults('uploaded');
     if (isUpdate) return `Updated in My Library — revision ${result.version ?? '?'}.`;
     return `Uploaded to My Library${result.version ? ` — revision ${result.version}` : ''}.`;
   };

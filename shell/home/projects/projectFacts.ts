@@ -1,9 +1,8 @@
 import type { FilterManifest } from '../../../document/filterManifest';
-import { buildKelvraPackage } from '../../../document/package/buildPackage';
 import { formatBytes } from '../../../document/packageSize/formatBytes';
 import { packageTotals } from '../../../document/packageSize/packageTotals';
 import type { ProjectAsset } from '../../../document/projectRecord';
-import { validateExport } from '../../../document/rules/validateExport';
+import { buildCheckedPackage } from '../../../document/rules/checkedPackage';
 import { countTopLevelRows } from '../../../document/stack/countTopLevelRows';
 import { buildLayerStack } from '../../../document/stack/layerStack';
 import { type ProjectContents, projectContents } from '../../../document/stack/projectContents';
@@ -24,15 +23,15 @@ export function projectFacts(
   manifest: FilterManifest,
   assets: readonly ProjectAsset[],
 ): ProjectFacts {
-  const built = buildKelvraPackage(manifest, assets);
-  const { totalBytes, entryCount } = packageTotals(built);
+  const checked = buildCheckedPackage(manifest, assets);
+  const { totalBytes, entryCount } = packageTotals(checked.contents);
   const rows = buildLayerStack(manifest, assets);
   return {
     bytes: totalBytes,
     size: formatBytes(totalBytes),
     layerCount: countTopLevelRows(rows),
     contents: projectContents(rows),
-    targets: targetsVerdict(validateExport(built.manifest, built.assets.keys())),
+    targets: targetsVerdict(checked),
     entryCount,
   };
 }
