@@ -1,5 +1,6 @@
 import { assetKindForFileName, fileExtension } from '../../document/package/assetKind';
 import type { ProjectAssetType } from '../../document/projectRecord';
+import { withoutForeignTags } from '../media/soundData';
 import { uprightJpeg } from '../media/uprightJpeg';
 import { adaptCube } from './checkLut';
 import { checkPlainFile } from './checkPlainFile';
@@ -16,7 +17,7 @@ export async function preparePlainFile(
   const file = fileExtension(given.fileName) === 'cube' ? adaptCube(given) : given;
   const size = await checkPlainFile(file, type);
   const { fileName: name } = file;
-  const data = size ? await uprightJpeg(file.data) : file.data;
+  const data = size ? await uprightJpeg(file.data) : withoutForeignTags(file.data);
   const metadata = { fileSize: data.byteLength, ...size };
   return {
     asset: { id: newAssetId(), type, name, originalPath: `assets/${name}`, data, metadata },

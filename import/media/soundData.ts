@@ -14,8 +14,18 @@ const text = (bytes: Uint8Array, start: number, end: number) =>
   String.fromCharCode(...bytes.subarray(start, end));
 
 /** Whether a WAV, MP3 or FLAC file holds any sound, going by its data and not by its name. */
-export const holdsSound = (bytes: Uint8Array) =>
-  holdsWav(bytes) || (text(bytes, 0, 4) === 'fLaC' && bytes.length > 42) || holdsMp3(bytes);
+export function holdsSound(bytes: Uint8Array): boolean {
+  const sound = bytes.subarray(tagsLength(bytes));
+  return holdsWav(sound) || holdsFlac(sound) || holdsMp3(sound);
+}
+
+/** Only MP3 files are meant to begin with tags: in front of other sounds, they keep some players out. */
+export function withoutForeignTags(bytes: Uint8Array): Uint8Array {
+  const sound = bytes.subarray(tagsLength(bytes));
+  return holdsWav(sound) || holdsFlac(sound) ? sound : bytes;
+}
+
+const holdsFlac = (bytes: Uint8Array) => text(bytes, 0, 4) === 'fLaC' && bytes.length > 42;
 
 function holdsWav(bytes: Uint8Array): boolean {
   if (!/^(RIFF|RF64)$/.test(text(bytes, 0, 4)) || text(bytes, 8, 12) !== 'WAVE') return false;
@@ -30,19 +40,23 @@ function holdsWav(bytes: Uint8Array): boolean {
 
 /** Two frames in a row: any other data may hold what looks like one. */
 function holdsMp3(bytes: Uint8Array): boolean {
-  const start = tagLength(bytes);
-  const end = Math.min(bytes.length, start + farthestFrame);
-  for (let offset = start; offset < end; offset += 1) {
+  const end = Math.min(bytes.length, farthestFrame);
+  for (let offset = 0; offset < end; offset += 1) {
     const length = frameLength(bytes, offset);
     if (length && frameLength(bytes, offset + length)) return true;
   }
   return false;
 }
 
-/** Titles and a cover picture may stand before the sound. */
-function tagLength(bytes: Uint8Array): number {
-  if (text(bytes, 0, 3) !== 'ID3') return 0;
-  return 10 + bytes.subarray(6, 10).reduce((length, byte) => length * 128 + (byte & 127), 0);
+/** Titles and a cover picture may stand before the sound, in one tag or several. */
+function tagsLength(bytes: Uint8Array): number {
+  let end = 0;
+  while (text(bytes, end, end + 3) === 'ID3') {
+    const size = bytes.subarray(end + 6, end + 10);
+    const hasFooter = (bytes[end + 5]! & 16) !== 0;
+    end += size.reduce((length, byte) => length * 128 + (byte & 127), 0) + (hasFooter ? 20 : 10);
+  }
+  return end;
 }
 
 /** Zero where no frame starts. */
