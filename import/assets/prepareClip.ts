@@ -7,12 +7,13 @@ import { pauseEngine } from '../../engine/pauseEngine';
 import { beginProgressTask, type ProgressTask } from '../../ui/notices/taskProgress';
 import { type ClipSource, videoImportMaxFrames } from '../media/clipSource';
 import { decodeGifToPngFrames } from '../media/decodeGifToPngFrames';
-import { decodeVideoToPngFrames, openVideoMeasurer, probeVideo } from '../media/decodeVideo';
 import {
-  extractFramesViaHost,
-  hasNativeSequenceEncoder,
-  measureFrameViaHost,
-} from '../media/hostFrames';
+  decodeVideoToPngFrames,
+  framesFromHost,
+  openVideoMeasurer,
+  probeVideo,
+} from '../media/decodeVideo';
+import { hasNativeSequenceEncoder, measureFrameViaHost } from '../media/hostFrames';
 import { sequenceFrameSize } from '../media/sequenceFrameSize';
 import {
   type MeasureFrameBytes,
@@ -123,7 +124,7 @@ async function decodeVideo(
   const size = sequenceFrameSize(probe, maxEdge);
   const label = `Decoding ${clip.name}`;
   if (hasNativeSequenceEncoder()) {
-    const frames = await extractFramesViaHost(source, {
+    const frames = await framesFromHost(clip, source, {
       fps,
       lines: frameHeight(probe, maxEdge),
       startSeconds,

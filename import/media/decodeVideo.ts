@@ -1,6 +1,7 @@
 import type { ImageSize } from '../../base/imageSize';
-import { videoImportMaxFrames } from './clipSource';
-import { extractFramesViaHost, hasNativeSequenceEncoder } from './hostFrames';
+import { messageOf } from '../../base/messageOf';
+import { type ClipSource, videoImportMaxFrames } from './clipSource';
+import { extractFramesViaHost, hasNativeSequenceEncoder, type SequenceOptions } from './hostFrames';
 import { openVideo, seekTo, waitForFirstData } from './openVideo';
 import { canvasOf, encodePng, PngFrames } from './pngFrames';
 import { evenSize } from './sequenceFrameSize';
@@ -81,6 +82,12 @@ export async function decodeVideoToPngFrames(
   return { frames: pngs.frames, info };
 }
 
+/** The host's own reason is a log that tells an author nothing of a broken download. */
+export const framesFromHost = (clip: Blob, source: ClipSource, options: SequenceOptions) =>
+  extractFramesViaHost(source, options).catch(async (error) => {
+    throw await videoFailure(clip, messageOf(error));
+  });
+
 /** All of a clip at its own size. The host takes a fraction of the time that seeking in the page does. */
 export async function decodeWholeClip(
   clip: File,
@@ -92,7 +99,7 @@ export async function decodeWholeClip(
   const source = { bytes: new Uint8Array(await clip.arrayBuffer()), fileName: clip.name };
   const range = { startSeconds: 0, endSeconds: duration, maxFrames: count };
   const options = { ...range, fps, lines: null, compression: 'lossless' } as const;
-  const frames = count > 0 ? await extractFramesViaHost(source, options) : [];
+  const frames = count > 0 ? await framesFromHost(clip, source, options) : [];
   return { frames, info: { ...size, duration, frameCount: frames.length, fps } };
 }
 

@@ -1,8 +1,14 @@
 import { expect, test } from 'vitest';
+import type { HostApi } from '../../bridge/channels';
 import recordedUrl from '../../host/export/fixtures/recorded.webm?url';
 import { decodeAudioToWav } from './decodeAudio';
 import { decodeGifToPngFrames } from './decodeGifToPngFrames';
-import { decodeVideoToPngFrames, openVideoMeasurer, probeVideo } from './decodeVideo';
+import {
+  decodeVideoToPngFrames,
+  framesFromHost,
+  openVideoMeasurer,
+  probeVideo,
+} from './decodeVideo';
 import portraitUrl from './fixtures/portrait.webm?url';
 import { readPngSequence } from './pngSequence';
 
@@ -84,6 +90,15 @@ test('a clip that can’t be read says what kind it is, or that it is incomplete
   );
   const half = `${box('ftyp', 'isom')}\0\0\x20\0mdat${'\0'.repeat(40)}`;
   await expect(probeVideo(new Blob([half]))).rejects.toThrow('ends before the clip does');
+
+  const extractVideoSequence = async () =>
+    ({ success: false, error: '[h264] no picture' }) as const;
+  window.hostApi = { extractVideoSequence } as Partial<HostApi> as HostApi;
+  const range = { startSeconds: 0, endSeconds: 1, maxFrames: 9, fps: 9, lines: null } as const;
+  const options = { ...range, compression: 'lossless' } as const;
+  const frames = framesFromHost(new Blob([half]), { path: '/half.mp4', fileName: 'half' }, options);
+  await expect(frames).rejects.toThrow('ends before the clip does');
+  delete window.hostApi;
 });
 
 test('the sound of a range becomes a WAV file; a silent clip has none', async () => {
