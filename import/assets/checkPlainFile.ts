@@ -38,6 +38,9 @@ export async function checkPlainFile(
   if (kind !== 'texture') return undefined;
   const size = await readImageSize(new Blob([data as BlobPart])).catch(() => undefined);
   // Of other kinds of pictures only the engine knows whether they are whole.
+  if (size && isPngCutShort(data)) {
+    throw refuse('The picture ends too early, as after a broken download. Get the whole file.');
+  }
   if (size || !picturesReadEverywhere.has(fileExtension(fileName))) return size;
   const { width = 0, height = 0 } = sniffImageSize(data) ?? {};
   throw refuse(
@@ -53,6 +56,19 @@ function honestName(fileName: string, data: Uint8Array): string {
   const isOther = format === 'WebP' || format === 'AVIF';
   return isOther ? `${withoutExtension(fileName)}.${format.toLowerCase()}` : fileName;
 }
+
+/** Of an animated PNG browsers show what there is, but phones need its end. */
+function isPngCutShort(data: Uint8Array): boolean {
+  if (pictureFormat(data) !== 'PNG') return false;
+  const view = new DataView(data.buffer, data.byteOffset, data.byteLength);
+  for (let at = 8; at + 8 <= data.length; at += 12 + view.getUint32(at)) {
+    if (view.getUint32(at + 4) === pngEnd) return false;
+  }
+  return true;
+}
+
+/** "IEND" */
+const pngEnd = 0x49454e44;
 
 /** Its size may be any number then. */
 function isPngHeadDamaged(data: Uint8Array): boolean {

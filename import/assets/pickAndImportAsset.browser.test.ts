@@ -11,6 +11,7 @@ import meshoptUrl from '../../gltf/testing/packed/meshopt.glb?url';
 import { isPackedModel } from '../../gltf/unpack/unpackGlb';
 import springyUrl from '../../scripts/fixtures/spring_bones/assets/bone_chain.glb?url';
 import { useToastStore } from '../../ui/notices/toastStore';
+import animatedUrl from '../media/fixtures/animated.png?url';
 import clipUrl from '../media/fixtures/portrait.webm?url';
 import {
   assetNames,
@@ -100,6 +101,15 @@ test('a damaged picture is not called too large', async () => {
   picked = [{ fileName: 'a.png', data }];
   expect(await pickAndImportAsset([])).toBeNull();
   expect(useToastStore.getState().items[0]?.detail).toContain('may be damaged');
+});
+
+test('half an animated picture is refused, though browsers show its start', async () => {
+  const data = await fetchBytes(animatedUrl);
+  picked = [{ fileName: 'a.png', data: data.subarray(0, 300) }];
+  expect(await pickAndImportAsset([])).toBeNull();
+  expect(useToastStore.getState().items[0]?.detail).toContain('ends too early');
+  picked = [{ fileName: 'a.png', data: new Uint8Array([...data, 1, 2, 3]) }];
+  expect(await pickAndImportAsset([])).not.toBeNull();
 });
 
 test('files of one name get keys of their own, and frames their numeric order', async () => {
