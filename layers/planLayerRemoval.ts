@@ -22,6 +22,7 @@ import {
   resolveAssetKey,
 } from '../document/manifest/projectFiles';
 import { textLayersInGroup } from '../document/manifest/textLayers';
+import { isReferenceOnlyKind } from '../document/package/assetKind';
 import { namedFiles } from '../document/package/referencedFiles';
 import type { ProjectAsset } from '../document/projectRecord';
 import { type LayerStackRow, textGroupOf } from '../document/stack/layerStackRow';
@@ -227,9 +228,16 @@ function isFileUsed(
   manifest: FilterManifest,
   assets: readonly ProjectAsset[],
 ): boolean {
-  const references = namedFiles(manifest);
+  // Only an entry can mean a model or a sound, though a picture's lost key may sound like it. Elsewhere,
+  // too, the key of an entry means that one's file.
+  const isPath = (reference: string) =>
+    isReferenceOnlyKind(file.type) ||
+    (file.type !== 'model' &&
+      file.type !== 'audio' &&
+      ownMember(manifest.assets, reference) === undefined);
   return (
-    references.some(({ ref }) => findReferencedFile(assets, ref, file.type) === file) ||
-    listAssetEntries(manifest).some(([key]) => findProjectFile(manifest, assets, key) === file)
+    namedFiles(manifest).some(
+      ({ ref }) => isPath(ref) && findReferencedFile(assets, ref, file.type) === file,
+    ) || listAssetEntries(manifest).some(([key]) => findProjectFile(manifest, assets, key) === file)
   );
 }

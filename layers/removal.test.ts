@@ -119,6 +119,27 @@ test('a file stays while another entry names it', () => {
   expect(remove('asset:tallHat', left).files).toEqual(['assets/hat.glb']);
 });
 
+test('a model goes with its file, though a picture in use bears its name', () => {
+  const party = {
+    metadata: { backgroundSegmentation: { mode: 'replace', backgroundImage: 'party' } },
+    assets: {
+      party: { type: 'texture', file: 'assets/party.png' },
+      party_2: { type: 'model3d', file: 'party.glb' },
+    },
+  } as unknown as FilterManifest;
+  const files = [
+    file('assets/party.png', 'texture', 'party'),
+    file('assets/party.glb', 'model', 'party_2'),
+  ];
+  const removed = (from: FilterManifest) => {
+    const row = buildLayerStack(from, files).find(({ id }) => id === 'asset:party_2')!;
+    return planLayerRemoval(row, from, files).assetIds;
+  };
+  expect(removed(party)).toEqual(['assets/party.glb']);
+  // The picture itself may be gone.
+  expect(removed(deleteAtPointer(party, '/assets/party'))).toEqual(['assets/party.glb']);
+});
+
 test('a sound goes from all that plays it', () => {
   const { files, manifest: left, rows } = remove('asset:boom');
   expect(files).toEqual(['assets/boom.wav']);
