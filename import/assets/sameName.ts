@@ -31,18 +31,18 @@ export function besideOthers(
   if (file.type === 'sequence') return { file };
   // Some references give no more than a name, and some systems see no difference in capitals.
   const nameIn = (path: string) => fileBaseName(path).toLowerCase();
-  const byName = new Map(assets.map((other) => [nameIn(packageAssetPath(other)), other]));
-  const twinAt = (path: string) => {
-    const other = byName.get(nameIn(path));
-    return other && isSameFile(other, file) ? other : undefined;
-  };
-  const isTaken = (path: string) => byName.has(nameIn(path)) && !twinAt(path);
+  const taken = new Set(assets.map((other) => nameIn(packageAssetPath(other))));
+  const twinAt = (path: string) =>
+    assets.find(
+      (other) => nameIn(packageAssetPath(other)) === nameIn(path) && isSameFile(other, file),
+    );
+  const isTaken = (path: string) => taken.has(nameIn(path)) && !twinAt(path);
   const wanted = packageAssetPath(file);
-  const originalPath = isTaken(wanted) ? numberedPath(wanted, isTaken) : wanted;
-  return {
-    file: { ...file, name: fileBaseName(originalPath), originalPath },
-    twin: twinAt(originalPath),
-  };
+  const free = isTaken(wanted) ? numberedPath(wanted, isTaken) : wanted;
+  const twin = twinAt(free);
+  // The twin may lie in another folder, where a file of its own name is not in its way.
+  const originalPath = twin ? packageAssetPath(twin) : free;
+  return { file: { ...file, name: fileBaseName(originalPath), originalPath }, twin };
 }
 
 const isSameFile = (one: ProjectAsset, other: ProjectAsset) =>
