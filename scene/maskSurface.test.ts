@@ -20,7 +20,7 @@ test.each([
 
 test('a clip plays as its entry says, however it was imported', () => {
   const file = { type: 'sequence', name: 'fog', originalPath: 'assets/fog', fps: 24 } as const;
-  const assets = [{ ...file, id: 'f', loop: false, metadata: {} }];
+  const assets = [{ ...file, id: 'f', manifestKey: 'fog', loop: false, metadata: {} }];
   const fog = { type: 'sequence', folder: 'fog', loop: true };
   const mask = { enabled: true, textureFile: 'fog' };
   const shown = findFaceMaskAsset(mask, { assets: { fog } }, assets);

@@ -5,10 +5,6 @@ import type { ProjectAsset } from '../../document/projectRecord';
 /**
  * What the tools call an asset: the key that scripts, passes and tracks know it by, where it has one.
  */
-export function assetNameOf(
-  manifest: FilterManifest,
-  asset: ProjectAsset,
-  assets?: readonly ProjectAsset[],
-): string {
-  return findAssetEntryKey(manifest.assets, asset, assets) ?? (asset.manifestKey || asset.id);
+export function assetNameOf(manifest: FilterManifest, asset: ProjectAsset): string {
+  return findAssetEntryKey(manifest.assets, asset) ?? asset.id;
 }

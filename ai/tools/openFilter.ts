@@ -27,13 +27,8 @@ export const otherProject: AiToolResult = { error: otherProjectOpen };
 
 /** The asset that the model means by the id that the tools gave it, or by the asset's own. */
 export function projectAssetIdFor(id: string): string | undefined {
-  const project = openProject();
-  if (!project || id === '') return undefined;
-  const { manifest, assets } = project;
-  const asset =
-    assets.find((each) => each.id === id || each.manifestKey === id) ??
-    assets.find((each) => assetNameOf(manifest, each, assets) === id);
-  return asset?.id;
+  if (id === '') return undefined;
+  return openProject()?.assets.find((each) => each.id === id || each.manifestKey === id)?.id;
 }
 
 export function chainPassIds(): string[] {
@@ -45,5 +40,5 @@ export function layerAndAssetIds(): string[] {
   if (!project) return [];
   const { manifest, assets } = project;
   const layers = asList(manifest.layers).map((layer) => stringOr(asObject(layer).id));
-  return [...new Set([...layers, ...assets.map((asset) => assetNameOf(manifest, asset, assets))])];
+  return [...new Set([...layers, ...assets.map((asset) => assetNameOf(manifest, asset))])];
 }

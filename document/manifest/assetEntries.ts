@@ -5,7 +5,7 @@ import type { ProjectAsset } from '../projectRecord';
 import { type AssetEntries, uniqueAssetKey } from './assetKeys';
 import { gameDefaults } from './defaultManifest';
 import { joinPointer, mergeAtPointer } from './pointer';
-import { type AssetReference, entryKeyForReference } from './projectFiles';
+import { type AssetReference, entryKeyForReference, findAssetEntryKey } from './projectFiles';
 import { startScale } from './startScale';
 
 const newModelPlacement: ManifestAssetEntry = {
@@ -113,6 +113,8 @@ function entryKeyForFile(
   asset: ProjectAsset,
   location: JsonObject,
 ): string {
+  const own = findAssetEntryKey(entries, asset);
+  if (own !== undefined) return own;
   const key = withoutExtension(asset.name);
   const entry = ownMember(entries, key);
   if (entry === undefined || namesSameFile(entry, location)) return key;

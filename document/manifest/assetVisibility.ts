@@ -12,8 +12,8 @@ export const isEntryShown = ({ enabled }: JsonObject, file: ProjectAsset | undef
 export const isAssetShown = (contents: Contents, asset: ProjectAsset): boolean =>
   isEntryShown(entryOf(contents, asset), asset);
 
-function entryOf({ manifest, assets }: Contents, asset: ProjectAsset): JsonObject {
-  const key = findAssetEntryKey(manifest.assets, asset, assets);
+function entryOf({ manifest }: Contents, asset: ProjectAsset): JsonObject {
+  const key = findAssetEntryKey(manifest.assets, asset);
   return asObject(ownMember(manifest.assets, key ?? ''));
 }
 
@@ -38,7 +38,7 @@ export function withAssetShown(
   asset: ProjectAsset,
   visible: boolean,
 ): Contents {
-  const key = findAssetEntryKey(manifest.assets, asset, assets) ?? '';
+  const key = findAssetEntryKey(manifest.assets, asset) ?? '';
   const isModel = ownMember(ownMember(manifest.assets, key), 'type') === 'model3d';
   return {
     assets: assets.map((other) => (other === asset ? { ...asset, visible } : other)),

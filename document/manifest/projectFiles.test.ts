@@ -1,5 +1,6 @@
-import { expect, test } from 'vitest';
+import { describe, expect, test } from 'vitest';
 import type { ProjectAsset } from '../projectRecord';
+import { withEntryKeys } from './entryKeys';
 import {
   findAssetEntryKey,
   findProjectFile,
@@ -40,14 +41,48 @@ test.each([
   expect(resolveAssetKey({ assets: entries }, reference)).toBe(key);
 });
 
-test('an asset keeps to its own entry, and leaves alone what means another file', () => {
+describe('which entry is whose', () => {
   const glb = file('assets/head.glb', { type: 'model' });
   const vrm = file('assets/head.vrm', { type: 'model' });
-  expect(findAssetEntryKey(entries, { ...glb, manifestKey: 'left' })).toBe('left');
-  expect(findAssetEntryKey(entries, { ...glb, manifestKey: 'constructor' })).toBe('head');
-  expect(findAssetEntryKey(entries, vrm, [vrm])).toBe('head');
-  expect(findAssetEntryKey(entries, vrm, [vrm, glb])).toBeUndefined();
-  expect(findAssetEntryKey(undefined, glb)).toBeUndefined();
+  const again = { ...glb, id: 'again' };
+  const keyed = (manifestKey: string) => ({ ...glb, id: manifestKey, manifestKey });
+
+  test.each<[files: ProjectAsset[], keys: (string | undefined)[]]>([
+    [[glb], ['head']],
+    [[vrm], ['head']],
+    // What lies at the very path comes first, and of several the newest.
+    [
+      [vrm, glb],
+      [undefined, 'head'],
+    ],
+    [
+      [glb, again],
+      [undefined, 'head'],
+    ],
+    [
+      [keyed('left'), glb],
+      ['left', 'head'],
+    ],
+    [
+      [keyed('head'), glb],
+      ['head', undefined],
+    ],
+    [
+      [keyed('head'), keyed('head')],
+      [undefined, 'head'],
+    ],
+    [[keyed('constructor')], ['head']],
+  ])('%o', (assets, keys) => {
+    const known = withEntryKeys({ manifest: { assets: entries }, assets });
+    expect(known.assets.map(({ manifestKey }) => manifestKey)).toEqual(keys);
+    expect(withEntryKeys(known)).toBe(known);
+  });
+
+  test('a key counts only while its entry is there', () => {
+    expect(findAssetEntryKey(entries, keyed('left'))).toBe('left');
+    expect(findAssetEntryKey(entries, keyed('constructor'))).toBeUndefined();
+    expect(findAssetEntryKey(undefined, keyed('left'))).toBeUndefined();
+  });
 });
 
 test('a key leads to its file, then to the closest one without a key', () => {

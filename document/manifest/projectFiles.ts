@@ -26,28 +26,24 @@ export function findProjectFile(
   if (keyed) return keyed;
   const entry = asObject(ownMember(manifest.assets, assetKey));
   const path = stringOr(entry.file) || stringOr(entry.folder) || assetKey;
-  // A file that has a key of its own is another entry's, unless this one gives its very path.
-  return all.atPath(path) ?? findPackagedSequence(entry, assets) ?? unkeyed.find(path);
+  return (
+    unkeyed.atPath(path) ??
+    all.atPath(path) ??
+    findPackagedSequence(assetKey, entry, assets) ??
+    unkeyed.find(path) ??
+    // Another entry's file, as the engine finds it too.
+    all.named(path)
+  );
 }
 
-/**
- * The key of a file's entry in the manifest's assets; scripts, shaders and environments have none.
- * With the project's assets given, an entry that means another one of them is left to that one.
- */
+/** The key of a file's entry in the manifest's assets. What the filter doesn't declare has none. */
 export function findAssetEntryKey(
   entries: AssetEntries | undefined,
-  asset: ProjectAsset,
-  assets?: readonly ProjectAsset[],
+  { manifestKey }: ProjectAsset,
 ): string | undefined {
-  const { manifestKey } = asset;
-  if (manifestKey !== undefined && ownMember(entries, manifestKey) !== undefined) {
-    return manifestKey;
-  }
-  const path = projectPath(asset);
-  const key = findEntryKeyByFileName(entries, path);
-  if (key === undefined || !assets) return key;
-  const behind = findProjectFile({ assets: entries }, assets, key);
-  return !behind || projectPath(behind) === path ? key : undefined;
+  return manifestKey !== undefined && ownMember(entries, manifestKey) !== undefined
+    ? manifestKey
+    : undefined;
 }
 
 /** The file that a path or name in the manifest means, such as a pass's `shaderFile`. */
@@ -150,6 +146,10 @@ class FileLookup<File extends ProjectFile> {
     return this.#byPath.get(placeOf(path));
   }
 
+  named(path: string): File | undefined {
+    return this.#byName.get(fileBaseName(placeOf(path)));
+  }
+
   find(reference: string, kind?: ProjectAssetType): File | undefined {
     const path = placeOf(reference);
     if (path === '') return undefined;
@@ -206,6 +206,7 @@ function indexOf<File extends ProjectFile>(files: readonly File[]): FileIndex<Fi
 }
 
 function findPackagedSequence(
+  manifestKey: string,
   entry: Readonly<Record<string, unknown>>,
   assets: readonly ProjectAsset[],
 ): ProjectAsset | undefined {
@@ -213,7 +214,16 @@ function findPackagedSequence(
   const frames = folder ? indexOf(assets).picturesByFolder.get(folder) : undefined;
   if (!frames) return undefined;
   const { fps, loop } = entry as Pick<ProjectAsset, 'fps' | 'loop'>;
-  return { id: `${folder}/`, type: 'sequence', name: folder, frames, fps, loop, metadata: {} };
+  return {
+    id: `${folder}/`,
+    type: 'sequence',
+    name: folder,
+    manifestKey,
+    frames,
+    fps,
+    loop,
+    metadata: {},
+  };
 }
 
 function groupPictures(files: readonly ProjectFile[]): FileIndex<ProjectFile>['picturesByFolder'] {

@@ -20,7 +20,7 @@ export function withDuplicate(
 ): { project: ProjectRecord; id: string } {
   if (isReferenceOnlyKind(asset.type)) return withFileCopy(project, asset);
   const entries = project.manifest.assets ?? {};
-  const sourceKey = findAssetEntryKey(entries, asset, project.assets);
+  const sourceKey = findAssetEntryKey(entries, asset);
   const copyKey = uniqueAssetKey(entries, sourceKey ?? withoutExtension(asset.name));
   const number = /_(\d+)$/.exec(copyKey)?.[1];
   const copy: ProjectAsset = {
@@ -31,16 +31,12 @@ export function withDuplicate(
     autoRecenter: false,
     ...(asset.transform && { transform: besides(asset.transform) }),
   };
-  const source =
-    sourceKey !== undefined && asset.manifestKey === undefined
-      ? { ...asset, manifestKey: sourceKey }
-      : asset;
   const entry = sourceKey === undefined ? undefined : ownMember(entries, sourceKey);
   return {
     id: copy.id,
     project: {
       ...project,
-      assets: [...project.assets.map((other) => (other === asset ? source : other)), copy],
+      assets: [...project.assets, copy],
       manifest: {
         ...project.manifest,
         assets: entry ? { ...entries, [copyKey]: entryBesides(entry) } : entries,

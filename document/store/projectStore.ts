@@ -7,6 +7,7 @@ import { type BackgroundSegmentationConfig, setBackdrop } from '../manifest/back
 import { setCustomPass } from '../manifest/chainPasses';
 import { keepCutouts } from '../manifest/cutouts';
 import { defaultManifest, withProjectName } from '../manifest/defaultManifest';
+import { withEntryKeys } from '../manifest/entryKeys';
 import { patchFaceMask } from '../manifest/faceMask';
 import { withManifestType } from '../manifest/gameType';
 import { type HairConfig, setHair } from '../manifest/hair';
@@ -126,7 +127,7 @@ export const useProjectStore = create<ProjectState & ProjectActions>()((set, get
 
   const commit = ({ project, ...others }: Partial<ProjectState>) => {
     const before = get().project;
-    const after = project && before ? keepCutouts(before, project) : before;
+    const after = project && before ? withEntryKeys(keepCutouts(before, project)) : before;
     // Noted first, so that subscribers already find the right answers to canUndo and canRedo.
     if (before && after && after !== before && !isRestoring) history.record(before);
     // Replacing the state costs a tenth of having the store merge it, which a drag does feel.
@@ -203,7 +204,8 @@ export const useProjectStore = create<ProjectState & ProjectActions>()((set, get
         ? record.manifest
         : { ...record.manifest, type: 'effect' };
       const id = record.id || crypto.randomUUID();
-      install(withPlayingModelsShown(normaliseProjectLuts({ ...record, id, manifest })));
+      const project = withEntryKeys(normaliseProjectLuts({ ...record, id, manifest }));
+      install(withPlayingModelsShown(project));
     },
 
     clearProject: () => install(null),
@@ -298,7 +300,7 @@ export const useProjectStore = create<ProjectState & ProjectActions>()((set, get
       const asset = findAsset(id);
       if (!project || !asset) return;
       commit({
-        project: { ...withoutAsset(project, asset), modified: Date.now() },
+        project: { ...withoutAsset(project, id), modified: Date.now() },
         selectedAssetId: selectedAssetId === id ? null : selectedAssetId,
         isDirty: true,
       });

@@ -2,18 +2,25 @@ import { stringOr } from '../../base/json';
 import { withoutSound } from '../manifest/audio';
 import { deleteAtPointer, joinPointer, setAtPointer } from '../manifest/pointer';
 import { findAssetEntryKey, findReferencedFile, projectPath } from '../manifest/projectFiles';
-import type { ProjectAsset, ProjectRecord } from '../projectRecord';
+import type { ProjectRecord } from '../projectRecord';
 
 /** Without the asset and its entry, and with nothing that would play its sound or run its script. */
-export function withoutAsset(project: ProjectRecord, asset: ProjectAsset): ProjectRecord {
+export function withoutAsset(project: ProjectRecord, id: string): ProjectRecord {
   const { manifest } = project;
-  const assets = project.assets.filter((other) => other !== asset);
-  // A file that was imported twice still ships, and its entry serves the asset that is left.
-  const twins = assets.filter((other) => projectPath(other) === projectPath(asset));
-  const key = asset.manifestKey ?? findAssetEntryKey(manifest.assets, asset, project.assets);
-  const isKept = twins.some((twin) => findAssetEntryKey(manifest.assets, twin) === key);
+  const asset = project.assets.find((other) => other.id === id);
+  if (!asset) return project;
+  const others = project.assets.filter((other) => other !== asset);
+  const key = findAssetEntryKey(manifest.assets, asset);
+  const twins = others.filter((other) => projectPath(other) === projectPath(asset));
+  // Of a file that an older project has twice, the entry serves the one that is left. A model's entry
+  // is an object that is to go.
+  const heir =
+    key === undefined || asset.type === 'model'
+      ? undefined
+      : twins.find((twin) => findAssetEntryKey(manifest.assets, twin) === undefined);
+  const assets = others.map((other) => (other === heir ? { ...heir, manifestKey: key } : other));
   const undeclared =
-    key === undefined || isKept
+    key === undefined || heir
       ? manifest
       : withoutSound(deleteAtPointer(manifest, joinPointer('/assets', key)), key);
   const wasMainScript =

@@ -66,6 +66,28 @@ test('a new version in another unit looks as large wherever the model stands', (
   expect(sizes()).toEqual(before);
 });
 
+test('a model that comes in again is an object of its own, wherever the file lies', () => {
+  const { createNewProject, duplicateAsset, removeAsset, addAsset } = useProjectStore.getState();
+  createNewProject('Hats');
+  addToProject({ asset: hat('original', 1) });
+  duplicateAsset('original');
+  removeAsset('original');
+  addToProject({ asset: hat('again', 1) });
+  const keys = () => useProjectStore.getState().project!.assets.map((asset) => asset.manifestKey);
+  expect(keys()).toEqual(['hat_2', 'hat']);
+
+  // An undeclared file of the same name must not draw the new one onto the path of another.
+  addAsset({ ...hat('leftover', 2), originalPath: 'assets/old/hat.glb' });
+  const { asset } = addToProject({ asset: hat('new', 2) });
+  expect(asset.originalPath).toBe('assets/old/hat.glb');
+  expect(keys()).toEqual(['hat_2', 'hat', undefined, 'hat_3']);
+  removeAsset('new');
+  expect(Object.keys(useProjectStore.getState().project!.manifest.assets!)).toEqual([
+    'hat_2',
+    'hat',
+  ]);
+});
+
 test('a clip never gets the folder in which an opened package has its frames', () => {
   const { createNewProject, addAsset } = useProjectStore.getState();
   createNewProject('Rain');

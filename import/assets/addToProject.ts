@@ -7,7 +7,7 @@ import { setAudioTrackPlayback } from '../../document/manifest/audio';
 import { normaliseLutAsset, resizeGradesOf } from '../../document/manifest/lutPasses';
 import { findModelEntry, setModelSpringBones } from '../../document/manifest/modelEntries';
 import { mergeAtPointer } from '../../document/manifest/pointer';
-import { findAssetEntryKey, projectPath } from '../../document/manifest/projectFiles';
+import { projectPath } from '../../document/manifest/projectFiles';
 import { resizeModels } from '../../document/manifest/resizeModels';
 import { keepSpringsOfBones } from '../../document/manifest/springBones';
 import { isInMetres, unitChange } from '../../document/manifest/startScale';
@@ -84,22 +84,13 @@ function withNewFile(contents: Contents, incoming: ProjectAsset): WithFile {
     ? uniqueAssetKey(manifest.assets, withoutExtension(file.name))
     : chooseAssetKey(manifest, file);
   const declared = declare(contents, file, key);
-  // Shaders and scripts have no entry. With a key they would lay claim to a later file's.
-  const isNamedAfterKey = key === withoutExtension(file.name) || !ownMember(declared.assets, key);
-  const asset = isNamedAfterKey ? file : { ...file, manifestKey: key };
-  const others = twin ? assets.map((other) => withOwnKey(other, twin, manifest)) : assets;
-  return { asset, key, manifest: declared, assets: [...others, asset] };
+  const asset = withKey(file, key, declared);
+  return { asset, key, manifest: declared, assets: [...assets, asset] };
 }
 
-/** Two objects that show one file are told apart by their keys alone. */
-function withOwnKey(
-  other: ProjectAsset,
-  twin: ProjectAsset,
-  { assets }: FilterManifest,
-): ProjectAsset {
-  if (projectPath(other) !== projectPath(twin)) return other;
-  return { ...other, manifestKey: findAssetEntryKey(assets, other) };
-}
+/** Shaders and scripts have no entry. With a key they would lay claim to a later file's. */
+const withKey = (file: ProjectAsset, key: string, { assets }: FilterManifest): ProjectAsset =>
+  ownMember(assets, key) === undefined ? file : { ...file, manifestKey: key };
 
 /** The contents with the file in the place of its earlier version, for all that uses that one. */
 function withNewVersion(
@@ -119,14 +110,19 @@ function withNewVersion(
       : other,
   );
   const asset = assets[contents.assets.indexOf(earlier)]!;
-  const key =
-    findAssetEntryKey(contents.manifest.assets, earlier, contents.assets) ??
-    chooseAssetKey(contents.manifest, asset);
+  const key = chooseAssetKey(contents.manifest, asset);
   const sprung = assets
     .filter((other) => other.type === 'model' && projectPath(other) === projectPath(asset))
     .reduce(keepSpringsOfBones, declare(resized, asset, key));
   const manifest = resizeGradesOf(sprung, assets, asset);
-  return { asset, key, manifest, assets, resizedBy };
+  const keyed = withKey(asset, key, manifest);
+  return {
+    asset: keyed,
+    key,
+    manifest,
+    assets: assets.with(assets.indexOf(asset), keyed),
+    resizedBy,
+  };
 }
 
 /** The script that a game runs stays the one while its file is there. */
@@ -136,7 +132,8 @@ function declare({ manifest, assets }: Contents, file: ProjectAsset, key: string
   return runsAnother ? manifest : addManifestAssetEntry(manifest, file, key);
 }
 
-function declareModel(manifest: FilterManifest, asset: ProjectAsset): FilterManifest {
+/** What an entry of a model brings along. */
+export function declareModel(manifest: FilterManifest, asset: ProjectAsset): FilterManifest {
   const chains = (asset.springChainsDetected ?? []) as readonly DetectedSpringChain[];
   // A new version of a model keeps what its author has tuned.
   const isTuned = findModelEntry(manifest, asset)?.entry.springBones !== undefined;

@@ -11,8 +11,7 @@ import { deleteQuestion } from './fileTexts';
 
 /** The project without the files of a row and their entries, all in one step for undo. */
 export function withoutFiles(project: ProjectRecord, row: PackageReportRow): ProjectRecord {
-  const ids = new Set(row.files.map(({ assetId }) => assetId));
-  const removed = project.assets.filter(({ id }) => ids.has(id)).reduce(withoutAsset, project);
+  const removed = row.files.map(({ assetId }) => assetId).reduce(withoutAsset, project);
   const { sequenceFolder } = row;
   if (sequenceFolder === undefined) return removed;
   // The pictures of an opened package's clip have one entry together, which none of them means.

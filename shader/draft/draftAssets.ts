@@ -1,11 +1,10 @@
-import { fileStem } from '../../base/paths';
 import type { FilterManifest } from '../../document/filterManifest';
-import { addManifestAssetEntry, withRepeatingClip } from '../../document/manifest/assetEntries';
 import {
-  findAssetEntryKey,
-  findReferencedFile,
-  projectPath,
-} from '../../document/manifest/projectFiles';
+  addManifestAssetEntry,
+  chooseAssetKey,
+  withRepeatingClip,
+} from '../../document/manifest/assetEntries';
+import { findAssetEntryKey, findReferencedFile } from '../../document/manifest/projectFiles';
 import type { ProjectAsset } from '../../document/projectRecord';
 import { newId } from './newId';
 import type { ShaderInputSlot } from './shaderDraft';
@@ -29,33 +28,15 @@ export function assetIdForPath(assets: readonly ProjectAsset[], path: string): s
  * Makes the file ready for a mask or shader to read. Nothing finds one without an entry, such as a
  * single frame of an opened package's clip, and a clip goes on for as long as the filter does.
  */
-export function withSourceDeclared(
-  manifest: FilterManifest,
-  asset: ProjectAsset,
-  assets: readonly ProjectAsset[],
-): FilterManifest {
-  const key = findAssetEntryKey(manifest.assets, asset, assets);
+export function withSourceDeclared(manifest: FilterManifest, asset: ProjectAsset): FilterManifest {
+  const key = findAssetEntryKey(manifest.assets, asset);
   if (key === undefined) return addManifestAssetEntry(manifest, { ...asset, loop: true });
   return asset.type === 'sequence' ? withRepeatingClip(manifest, key) : manifest;
 }
 
-/** What a pass's input names to read the file: the key of its entry. */
-export function manifestKeyForAsset(
-  asset: ProjectAsset,
-  manifest: FilterManifest,
-  assets: readonly ProjectAsset[],
-): string {
-  return findAssetEntryKey(manifest.assets, asset, assets) ?? fileStem(projectPath(asset));
-}
-
 /** The path by which the manifest refers to the file. */
-export function packagePathForAsset(
-  asset: ProjectAsset,
-  manifest: FilterManifest,
-  assets: readonly ProjectAsset[],
-): string {
-  const key = findAssetEntryKey(manifest.assets, asset, assets);
-  const entry = key === undefined ? undefined : manifest.assets?.[key];
+export function packagePathForAsset(asset: ProjectAsset, manifest: FilterManifest): string {
+  const entry = manifest.assets?.[chooseAssetKey(manifest, asset)];
   return entry?.folder || entry?.file || asset.originalPath || `assets/${asset.name}`;
 }
 

@@ -8,6 +8,7 @@ import type {
   ManifestMetadata,
   PassInput,
 } from '../../document/filterManifest';
+import { chooseAssetKey } from '../../document/manifest/assetEntries';
 import { backgroundSegmentationPassId, bgSequencePassId } from '../../document/manifest/backdrop';
 import {
   cameraInput,
@@ -22,7 +23,7 @@ import { mergeAtPointer } from '../../document/manifest/pointer';
 import { findReferencedFile } from '../../document/manifest/projectFiles';
 import type { ProjectAsset } from '../../document/projectRecord';
 import { faceMaskContract } from '../contract/faceMaskContract';
-import { manifestKeyForAsset, packagePathForAsset, withSourceDeclared } from './draftAssets';
+import { packagePathForAsset, withSourceDeclared } from './draftAssets';
 import { shaderBaseName, shaderFileName, shaderFilePath } from './draftNames';
 import { draftPassUniforms, faceMaskValues } from './draftUniforms';
 import { clampHistoryDelay, storedHistoryDelay } from './history';
@@ -59,7 +60,7 @@ export function writeShaderDraft(
 ): WrittenShader {
   const sources = [maskArtwork, ...draft.inputs.map((slot) => slotAsset(slot, assets))];
   const manifest = sources.reduce(
-    (declared, asset) => (asset ? withSourceDeclared(declared, asset, assets) : declared),
+    (declared, asset) => (asset ? withSourceDeclared(declared, asset) : declared),
     before,
   );
   const named = { ...draft, file: uniqueShaderBase(draft.file, assets) };
@@ -154,7 +155,7 @@ function withMaskShader(
   artwork: ProjectAsset | undefined,
 ): FilterManifest {
   const { manifest, assets } = project;
-  const pathOf = (asset: ProjectAsset) => packagePathForAsset(asset, manifest, assets);
+  const pathOf = (asset: ProjectAsset) => packagePathForAsset(asset, manifest);
   const inputs = draft.inputs.slice(0, faceMaskContract.shaderInputLimit).flatMap((slot, place) => {
     const asset = slotAsset(slot, assets);
     if (!asset) return [];
@@ -221,7 +222,7 @@ function chainPass(project: Project, draft: ShaderDraft): ChainPass {
 function draftPassInputs(project: Project, { inputs, values, resources }: ShaderDraft) {
   const { manifest, assets } = project;
   const sourceOf = (asset: ProjectAsset | undefined, fileName: string) =>
-    asset ? manifestKeyForAsset(asset, manifest, assets) : fileStem(fileName);
+    asset ? chooseAssetKey(manifest, asset) : fileStem(fileName);
   const found: PassInput[] = inputs
     .filter(({ missing }) => !missing)
     .map((slot) => ({

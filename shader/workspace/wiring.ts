@@ -5,13 +5,14 @@ import type {
   FilterManifest,
   PassInput,
 } from '../../document/filterManifest';
+import { chooseAssetKey } from '../../document/manifest/assetEntries';
 import { withPasses } from '../../document/manifest/chainPasses';
 import { ensureChain } from '../../document/manifest/defaultManifest';
 import { changeMaskValues, patchFaceMask } from '../../document/manifest/faceMask';
 import { merge, mergeAtPointer } from '../../document/manifest/pointer';
 import type { ProjectAsset } from '../../document/projectRecord';
 import { faceMaskContract } from '../contract/faceMaskContract';
-import { manifestKeyForAsset, packagePathForAsset, withSourceDeclared } from '../draft/draftAssets';
+import { packagePathForAsset, withSourceDeclared } from '../draft/draftAssets';
 import { draftPassUniforms, faceMaskValues } from '../draft/draftUniforms';
 import type { ShaderValue } from '../draft/shaderDraft';
 import { type EditedShader, faceMaskOf } from './editedShader';
@@ -43,19 +44,19 @@ export function patchPass(
 const reading =
   (asset: ProjectAsset, edit: WiringEdit): WiringEdit =>
   (shader) =>
-    edit({ ...shader, manifest: withSourceDeclared(shader.manifest, asset, shader.assets) });
+    edit({ ...shader, manifest: withSourceDeclared(shader.manifest, asset) });
 
 const inputType = ({ type }: ProjectAsset) => (type === 'sequence' ? 'sequence' : 'asset');
 
 export function connectInput(name: string, asset: ProjectAsset): WiringEdit {
   return reading(asset, (shader) => {
-    const { manifest, assets } = shader;
+    const { manifest } = shader;
     const inputs = passInputsOf(shader);
     const place = inputs.findIndex(({ uniformName }) => uniformName === name);
     const connection = {
       type: inputType(asset),
       uniformName: name,
-      source: manifestKeyForAsset(asset, manifest, assets),
+      source: chooseAssetKey(manifest, asset),
       path: undefined,
     };
     const input = merge(inputs[place], connection) as PassInput;
@@ -98,9 +99,9 @@ export function moveInput(name: string, by: 1 | -1): WiringEdit {
 }
 
 export const chooseMaskArtwork = (asset: ProjectAsset): WiringEdit =>
-  reading(asset, ({ manifest, assets }) => {
+  reading(asset, ({ manifest }) => {
     if (!manifest.metadata?.faceMask) return manifest;
-    const textureFile = packagePathForAsset(asset, manifest, assets);
+    const textureFile = packagePathForAsset(asset, manifest);
     return mergeAtPointer(
       patchFaceMask(manifest, { enabled: true, shaderMode: 'shader', textureFile }),
       '/metadata',
@@ -123,9 +124,9 @@ function editMaskInputs(
   };
 }
 
-const maskSource = (asset: ProjectAsset, { manifest, assets }: EditedShader) => ({
+const maskSource = (asset: ProjectAsset, { manifest }: EditedShader) => ({
   type: inputType(asset),
-  source: packagePathForAsset(asset, manifest, assets),
+  source: packagePathForAsset(asset, manifest),
 });
 
 export const addMaskInput = (asset: ProjectAsset): WiringEdit =>

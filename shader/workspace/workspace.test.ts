@@ -31,7 +31,11 @@ const file = (name: string, type: ProjectAsset['type'] = 'texture'): ProjectAsse
 });
 const included = '#include "kelvra_generated.glsl"\n';
 const body = `${included}void main() { out_colour = vec4(1.0); }`;
-const pictures = [file('art.png'), file('art.glb', 'model'), file('clip', 'sequence')];
+const pictures = [
+  { ...file('art.png'), manifestKey: 'picture' },
+  file('art.glb', 'model'),
+  file('clip', 'sequence'),
+];
 
 function edited(
   pass: Partial<ChainPass> | null,

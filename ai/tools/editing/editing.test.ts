@@ -194,7 +194,9 @@ test('a removed file takes along what is nothing without it', async () => {
   expect(openManifest().layers).toEqual([title]);
   expect(openManifest().metadata).not.toHaveProperty('backgroundSegmentation');
   expect((await call('remove_layer', { assetId: 'inter' })).error).toContain('title');
-  expect(useProjectStore.getState().project!.assets).toEqual(files.slice(-1));
+  expect(useProjectStore.getState().project!.assets.map(({ id }) => id)).toEqual([
+    files.at(-1)!.id,
+  ]);
 });
 
 test('the backdrop’s pass can’t go without the backdrop', async () => {

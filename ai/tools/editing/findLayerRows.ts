@@ -68,6 +68,6 @@ function assetKeyFor(
   id: string,
 ): string | undefined {
   const asset = assets.find((each) => each.id === id || each.manifestKey === id);
-  if (asset) return findAssetEntryKey(manifest.assets, asset, assets) ?? asset.manifestKey;
+  if (asset) return findAssetEntryKey(manifest.assets, asset);
   return ownMember(manifest.assets, id) === undefined ? undefined : id;
 }

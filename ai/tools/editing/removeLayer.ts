@@ -44,7 +44,7 @@ export function removeLayer(args: JsonObject): AiToolResult {
 function removeAsset(assetId: string): AiToolResult {
   const { manifest, assets } = openProject()!;
   const asset = assets.find(({ id }) => id === assetId)!;
-  const key = assetNameOf(manifest, asset, assets);
+  const key = assetNameOf(manifest, asset);
   const texts = asList(manifest.layers).map(asObject);
   const written = texts.filter(({ fontAsset }) => asset.type === 'font' && fontAsset === key);
   if (written.length > 0) {

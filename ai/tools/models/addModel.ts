@@ -50,7 +50,7 @@ export async function addModel(args: JsonObject): Promise<AiToolResult> {
   if (point) pin(model, point, isGlued(args.glueToSkin, chosen));
   return {
     ok: true,
-    modelId: assetNameOf(manifest, model, assets),
+    modelId: assetNameOf(manifest, model),
     name: model.name,
     attachedTo: point ?? null,
     hint: point

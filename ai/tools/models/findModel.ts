@@ -6,19 +6,13 @@ import type { ProjectAsset, ProjectRecord } from '../../../document/projectRecor
 import { assetNameOf } from '../assetNames';
 
 /** The model that an id of the tools means. */
-export function findModel(project: ProjectRecord, id: string): ProjectAsset | undefined {
-  const { manifest, assets } = project;
-  const models = assets.filter(({ type }) => type === 'model');
-  return (
-    models.find((model) => model.id === id || model.manifestKey === id) ??
-    models.find((model) => assetNameOf(manifest, model, assets) === id)
-  );
-}
+export const findModel = ({ assets }: ProjectRecord, id: string): ProjectAsset | undefined =>
+  assets.find((asset) => asset.type === 'model' && (asset.id === id || asset.manifestKey === id));
 
 export function noModel({ manifest, assets }: ProjectRecord, id: string): AiToolResult {
   const names = assets
     .filter(({ type }) => type === 'model')
-    .map((model) => assetNameOf(manifest, model, assets));
+    .map((model) => assetNameOf(manifest, model));
   return { error: `No model "${id}". Models: ${names.join(', ') || '(none — call add_model)'}.` };
 }
 

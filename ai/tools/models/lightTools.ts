@@ -84,7 +84,7 @@ function reflectOnModel(id: string, patch: Partial<Reflection>): AiToolResult {
   const project = openProject()!;
   const model = findModel(project, id);
   if (!model) return noModel(project, id);
-  const key = assetNameOf(project.manifest, model, project.assets);
+  const key = assetNameOf(project.manifest, model);
   if (ownMember(project.manifest.assets, key) === undefined) {
     return { error: `Model "${id}" is not in the manifest yet; cannot set its reflection.` };
   }

@@ -50,10 +50,10 @@ export function setModelTransform(args: JsonObject): AiToolResult {
   const refusal =
     attachTo != null || typeof glueToSkin === 'boolean' ? changePin(model, id, args) : undefined;
   if (refusal) return { error: refusal };
-  const { manifest, assets } = openProject()!;
+  const { manifest } = openProject()!;
   return {
     ok: true,
-    modelId: assetNameOf(manifest, model, assets),
+    modelId: assetNameOf(manifest, model),
     transform,
     attachedTo: anchorPresetId(faceAnchorOf(model)) ?? null,
   };

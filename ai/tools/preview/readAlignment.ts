@@ -88,7 +88,7 @@ function describeModels() {
   return assets
     .filter(({ type }) => type === 'model')
     .map((model) => ({
-      id: assetNameOf(manifest, model, assets),
+      id: assetNameOf(manifest, model),
       transform: modelTransformOf(manifest, model),
       attachedTo: anchorPresetId(findModelEntry(manifest, model)?.entry.faceAnchor) ?? null,
     }));

@@ -38,7 +38,7 @@ function modelsLine(project: ProjectRecord): string {
   const items = models.map((model) => {
     const { position, rotation } = modelTransformOf(manifest, model);
     const hidden = isAssetShown(project, model) ? '' : ' (hidden)';
-    return `${assetNameOf(manifest, model, assets)}${hidden} pos[${position}] rot[${rotation}]`;
+    return `${assetNameOf(manifest, model)}${hidden} pos[${position}] rot[${rotation}]`;
   });
   return `Models: ${items.join('; ')}`;
 }
@@ -46,7 +46,7 @@ function modelsLine(project: ProjectRecord): string {
 function otherLayersLine({ manifest, assets }: ProjectRecord): string {
   const others = assets.filter(({ type }) => type !== 'model' && type !== 'shader');
   if (others.length === 0) return '';
-  const items = others.map((asset) => `${asset.type} "${assetNameOf(manifest, asset, assets)}"`);
+  const items = others.map((asset) => `${asset.type} "${assetNameOf(manifest, asset)}"`);
   return `Other layers: ${items.join(', ')}.`;
 }
 

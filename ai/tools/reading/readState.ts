@@ -40,10 +40,10 @@ export function readState(): AiToolResult {
 }
 
 function describeAsset(project: ProjectRecord, asset: ProjectAsset) {
-  const { manifest, assets } = project;
+  const { manifest } = project;
   const { type, name } = asset;
   const described = {
-    id: assetNameOf(manifest, asset, assets),
+    id: assetNameOf(manifest, asset),
     type,
     name,
     visible: isAssetShown(project, asset),

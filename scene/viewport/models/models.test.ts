@@ -1,5 +1,7 @@
 import { Object3D } from 'three';
 import { expect, test } from 'vitest';
+import type { FilterManifest } from '../../../document/filterManifest';
+import { withEntryKeys } from '../../../document/manifest/entryKeys';
 import type { ProjectAsset } from '../../../document/projectRecord';
 import { placeModel, readPlacement } from '../../rig/placement';
 import { findManifestKeyForAsset, listShownModels } from './shownModels';
@@ -23,7 +25,7 @@ test('a dragged model is stored without its pin, and a tiny one keeps its size',
 });
 
 test('models are shown unless hidden or switched off, each with its own entry', () => {
-  const assets = [
+  const files = [
     model('head.glb', {
       transform: { position: [9, 9, 9], rotation: [0, 0, 0], scale: [3, 3, 3] },
     }),
@@ -42,6 +44,7 @@ test('models are shown unless hidden or switched off, each with its own entry', 
       hat: { type: 'model3d', scale: [1, 2, 1] as const },
     },
   };
+  const { assets } = withEntryKeys({ manifest: manifest as FilterManifest, assets: files });
   const shown = listShownModels({ manifest, assets } as never);
   expect(shown.map(({ asset, position, scale }) => [asset.name, position, scale])).toEqual([
     ['head.glb', [0, 1, 0], [2, 2, 2]],

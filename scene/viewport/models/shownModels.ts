@@ -1,16 +1,9 @@
-import {
-  asObject,
-  isObject,
-  type JsonObject,
-  ownMember,
-  type Vec3,
-  vec3Or,
-} from '../../../base/json';
-import { fileStem } from '../../../base/paths';
+import { asObject, type JsonObject, type Vec3, vec3Or } from '../../../base/json';
 import type { FilterManifest } from '../../../document/filterManifest';
+import { findEntry } from '../../../document/manifest/assetEntries';
 import { isEntryShown } from '../../../document/manifest/assetVisibility';
 import { type ModelTransform, readEntryScale } from '../../../document/manifest/modelEntries';
-import { findAssetEntryKey } from '../../../document/manifest/projectFiles';
+import { findAssetEntryKey, projectPath } from '../../../document/manifest/projectFiles';
 import type { ProjectAsset, ProjectRecord } from '../../../document/projectRecord';
 
 /** A model as the filter places it. */
@@ -31,30 +24,7 @@ export function findManifestKeyForAsset(
   assets: readonly ProjectAsset[],
 ): string | null {
   const asset = assets.find(({ id }) => id === assetId);
-  return (asset && entryKeyOf(manifest, asset, assets)) ?? null;
-}
-
-function findManifestEntryForAsset(
-  manifest: Entries,
-  asset: ProjectAsset,
-  assets?: readonly ProjectAsset[],
-): JsonObject | undefined {
-  const key = entryKeyOf(manifest, asset, assets);
-  const entry = key === undefined ? undefined : ownMember(manifest.assets, key);
-  return isObject(entry) ? entry : undefined;
-}
-
-/** An entry that names no file goes by its key. */
-function entryKeyOf(
-  { assets: entries }: Entries,
-  asset: ProjectAsset,
-  assets?: readonly ProjectAsset[],
-): string | undefined {
-  const found = findAssetEntryKey(entries, asset, assets);
-  if (found !== undefined) return found;
-  const stem = fileStem(asset.originalPath || asset.name);
-  const entry = ownMember(entries, stem);
-  return isObject(entry) && !entry.file ? stem : undefined;
+  return (asset && findAssetEntryKey(manifest.assets, asset)) ?? null;
 }
 
 const origin: Vec3 = [0, 0, 0];
@@ -64,9 +34,14 @@ export function listShownModels({
   manifest,
   assets,
 }: Pick<ProjectRecord, 'assets'> & { readonly manifest: Entries }): ShownModel[] {
-  return assets.flatMap((asset) => {
-    if (asset.type !== 'model') return [];
-    const entry = asObject(findManifestEntryForAsset(manifest, asset, assets));
+  const models = assets.filter(({ type }) => type === 'model');
+  const isDeclared = (asset: ProjectAsset) =>
+    findAssetEntryKey(manifest.assets, asset) !== undefined;
+  const declared = new Set(models.filter(isDeclared).map(projectPath));
+  return models.flatMap((asset) => {
+    // Older projects may have a file twice, of which the filter plays one.
+    if (!isDeclared(asset) && declared.has(projectPath(asset))) return [];
+    const entry = asObject(findEntry(manifest, asset)?.entry);
     if (!isEntryShown(entry, asset)) return [];
     const { faceAnchor, blendshapes: bindings } = entry;
     const { clip } = asObject(entry.animation ?? asset.animationConfig);

@@ -1,4 +1,4 @@
-import { afterAll, expect, test } from 'vitest';
+import { afterAll, expect, test, vi } from 'vitest';
 import type { JsonObject } from '../../../base/json';
 import type { ProjectAsset } from '../../../document/projectRecord';
 import {
@@ -7,6 +7,7 @@ import {
   storeDrafts,
 } from '../../../document/session/sessionParts';
 import { endUndoStep, useProjectStore } from '../../../document/store/projectStore';
+import { applyTransform } from '../properties/model/modelSettings';
 import { keepModelRecords } from './modelRecords';
 
 const store = useProjectStore.getState;
@@ -70,6 +71,32 @@ test('what is typed for a model is in every copy of the filter, applied or not',
   store().undo();
   expect(entry()).toMatchObject({ position: [0, 5, 0], physics });
   expect(isAnyEditorUnsaved()).toBe(false);
+});
+
+test('what is typed for a model goes into no other one’s entry', async () => {
+  const leftover = { ...file, ...outdated, id: 'old', originalPath: 'assets/old/hat.glb' };
+  const twin = { ...file, ...outdated, id: 'twin' };
+  open({ position: [0, 5, 0] }, [twin, file, leftover]);
+  expect(isAnyEditorUnsaved()).toBe(false);
+  store().setAssetTransform('old', { position: [1, 1, 1] });
+  store().setAssetTransform('hat', { position: [0, 7, 0] });
+  await storeDrafts();
+  expect(store().project!.manifest.assets).toEqual({
+    hat: expect.objectContaining({ position: [0, 7, 0] }),
+  });
+  expect(isAnyEditorUnsaved()).toBe(false);
+
+  vi.stubGlobal('navigator', { platform: '' });
+  applyTransform(store().project!.assets.at(-1)!);
+  expect(store().project!.manifest.assets).toMatchObject({
+    hat: { position: [0, 7, 0] },
+    hat_2: { file: 'assets/old/hat.glb', position: [1, 1, 1] },
+  });
+  expect(store().project!.assets.map(({ manifestKey }) => manifestKey)).toEqual([
+    undefined,
+    'hat',
+    'hat_2',
+  ]);
 });
 
 test('a usual place is saved with its pin, which another editor may take off again', async () => {

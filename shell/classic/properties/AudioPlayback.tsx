@@ -15,7 +15,7 @@ export function AudioPlayback({ asset }: { readonly asset: ProjectAsset }) {
   const project = useProjectStore((store) => store.project);
   if (!project) return null;
   const { manifest, assets } = project;
-  const key = findAssetEntryKey(manifest.assets, asset, assets);
+  const key = findAssetEntryKey(manifest.assets, asset);
   const row = currentLayerStack(manifest, assets).find(
     ({ group, source }) => group === 'sound' && source.ref === key,
   );

@@ -191,7 +191,7 @@ test('layers that show the same file share one address for it', async () => {
   const data = new Uint8Array(1);
   openCanvas(
     [photo, { ...photo, id: 'twin', name: 'Twin' }],
-    [{ id: 'photo', type: 'texture', name: 'p.png', manifestKey: 'photo', data, metadata: {} }],
+    [{ id: 'photo', type: 'texture', name: 'photo.png', data, metadata: {} }],
   );
   await vi.waitFor(() => expect(document.querySelectorAll('img[src^="blob:"]')).toHaveLength(2));
   expect(create).toHaveBeenCalledTimes(1);

@@ -1,5 +1,6 @@
 import type { JsonObject } from '../../../../base/json';
 import type { FilterManifest } from '../../../../document/filterManifest';
+import { addManifestAssetEntry, chooseAssetKey } from '../../../../document/manifest/assetEntries';
 import {
   countFrom,
   findModelEntry,
@@ -22,6 +23,7 @@ import type {
 } from '../../../../document/projectRecord';
 import { editManifest, type ManifestEdit } from '../../../../document/store/editManifest';
 import { useProjectStore } from '../../../../document/store/projectStore';
+import { declareModel } from '../../../../import/assets/addToProject';
 import type { AnimationSettings } from '../../../../scene/panels/playback/AnimationTriggerConfig';
 import { keyNames } from '../../../../ui/keyNames';
 import { toast } from '../../../../ui/notices/toast';
@@ -81,8 +83,20 @@ export function editModel(asset: ProjectAsset, edit: ManifestEdit): void {
   editManifest((manifest) => (findModelEntry(manifest, asset) ? edit(manifest) : manifest));
 }
 
-function apply(what: string, edit: ManifestEdit): void {
-  editManifest(edit);
+/** A model that the project only carries along comes into the filter with its settings. */
+function apply(
+  what: string,
+  asset: ProjectAsset,
+  edit: (manifest: FilterManifest, model: ProjectAsset) => FilterManifest,
+): void {
+  editManifest((manifest) => {
+    const model = { ...asset, manifestKey: chooseAssetKey(manifest, asset) };
+    const isDeclared = findModelEntry(manifest, model) !== undefined;
+    return edit(
+      isDeclared ? manifest : declareModel(addManifestAssetEntry(manifest, model), model),
+      model,
+    );
+  });
   toast.info(
     `${what} applied to the manifest`,
     keyNames('In memory only — Save (⌘S) writes it to disk.'),
@@ -92,7 +106,7 @@ function apply(what: string, edit: ManifestEdit): void {
 export function applyTransform(asset: ProjectAsset): void {
   const transform = transformOf(asset);
   if (transform.faceAnchor) setTransform(asset, { faceAnchor: undefined });
-  apply('Transform', (manifest) => writeTransform(manifest, asset, transform));
+  apply('Transform', asset, (manifest, model) => writeTransform(manifest, model, transform));
 }
 
 /** The pin is the filter's from then on: another editor may take it off again. */
@@ -108,7 +122,9 @@ export const writeTransform = (
   );
 
 export const applyAnimation = (asset: ProjectAsset) =>
-  apply('Animation', (manifest) => writeAnimation(manifest, asset, animationOf(asset)));
+  apply('Animation', asset, (manifest, model) =>
+    writeAnimation(manifest, model, animationOf(asset)),
+  );
 
 export function writeAnimation(
   manifest: FilterManifest,
@@ -124,4 +140,6 @@ export function writeAnimation(
 }
 
 export const applyPhysics = (asset: ProjectAsset) =>
-  apply('Physics', (manifest) => setModelPhysics(manifest, asset, asset.physicsConfig ?? null));
+  apply('Physics', asset, (manifest, model) =>
+    setModelPhysics(manifest, model, asset.physicsConfig ?? null),
+  );

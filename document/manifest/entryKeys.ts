@@ -1,0 +1,56 @@
+import { stringOr } from '../../base/json';
+import { isReferenceOnlyKind } from '../package/assetKind';
+import type { ProjectAsset, ProjectRecord } from '../projectRecord';
+import { listAssetEntries } from './assetKeys';
+import { findAssetEntryKey, findProjectFile, isSamePath, projectPath } from './projectFiles';
+
+type Contents = Pick<ProjectRecord, 'manifest' | 'assets'>;
+
+/**
+ * The contents with every file knowing the key of its entry. Names are compared here alone, for files
+ * that never had a key, as in older projects and opened packages, or that lost their entry.
+ */
+export function withEntryKeys<Edited extends Contents>(contents: Edited): Edited {
+  const { manifest } = contents;
+  const owners = new Map<string, ProjectAsset>();
+  for (const asset of contents.assets) {
+    const key = findAssetEntryKey(manifest.assets, asset);
+    if (key !== undefined) owners.set(key, asset);
+  }
+  const isAstray = (asset: ProjectAsset) =>
+    asset.manifestKey !== undefined && owners.get(asset.manifestKey) !== asset;
+  const assets = contents.assets.some(isAstray)
+    ? contents.assets.map((asset) =>
+        isAstray(asset) ? { ...asset, manifestKey: undefined } : asset,
+      )
+    : contents.assets;
+  const claims = claimEntries({ manifest, assets }, owners);
+  if (claims.size === 0) return assets === contents.assets ? contents : { ...contents, assets };
+  const withKey = (asset: ProjectAsset) => {
+    const manifestKey = claims.get(asset);
+    return manifestKey === undefined ? asset : { ...asset, manifestKey };
+  };
+  return { ...contents, assets: assets.map(withKey) };
+}
+
+/** The files without a key that entries without an owner mean, those at the very path first. */
+function claimEntries(
+  { manifest, assets }: Contents,
+  owners: ReadonlyMap<string, ProjectAsset>,
+): ReadonlyMap<ProjectAsset, string> {
+  const claims = new Map<ProjectAsset, string>();
+  const known = new Set(assets);
+  const wanted = listAssetEntries(manifest).flatMap(([key, { file, folder }]) => {
+    const found = owners.has(key) ? undefined : findProjectFile(manifest, assets, key);
+    if (!found || found.manifestKey !== undefined || !known.has(found)) return [];
+    const isExact = isSamePath(stringOr(file) || stringOr(folder) || key, projectPath(found));
+    // A shader may bear the name of a picture, and has no entry as a rule.
+    return isExact || !isReferenceOnlyKind(found.type) ? [{ key, found, isExact }] : [];
+  });
+  for (const exact of [true, false]) {
+    for (const { key, found, isExact } of wanted) {
+      if (isExact === exact && !claims.has(found)) claims.set(found, key);
+    }
+  }
+  return claims;
+}
