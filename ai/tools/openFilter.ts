@@ -31,6 +31,14 @@ export function projectAssetIdFor(id: string): string | undefined {
   return openProject()?.assets.find((each) => each.id === id || each.manifestKey === id)?.id;
 }
 
+/** Refuses what may mean the wrong one: files come in under names that a shader pass has already. */
+export function whyAmbiguous(id: string): string | undefined {
+  const assetId = projectAssetIdFor(id);
+  return assetId === undefined || assetId === id || !chainPassIds().includes(id)
+    ? undefined
+    : `Both a file and a shader pass are called "${id}". Pass "${assetId}" for the file or "pass:${id}" for the shader pass.`;
+}
+
 export function chainPassIds(): string[] {
   return asList(openProject()?.manifest.chain?.passes).map((pass) => stringOr(asObject(pass).id));
 }

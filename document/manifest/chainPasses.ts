@@ -1,4 +1,12 @@
-import { asList, asObject, finiteOr, isObject, type JsonObject, stringOr } from '../../base/json';
+import {
+  asList,
+  asObject,
+  finiteOr,
+  isObject,
+  type JsonObject,
+  ownMember,
+  stringOr,
+} from '../../base/json';
 import { glslIdentifiers } from '../../shader/header/glslText';
 import type {
   ChainPass,
@@ -22,6 +30,11 @@ export const mirrorInputXUniform: PassUniform = {
   value: 0,
   default: 0,
 };
+
+/** A new pass gets another id than every file: the assistant knows both by theirs. */
+export const isPassIdTaken = (manifest: FilterManifest, id: string): boolean =>
+  ownMember(manifest.assets, id) !== undefined ||
+  asList(manifest.chain?.passes).some((pass) => asObject(pass).id === id);
 
 /** What a trigger can drive. */
 export function floatNames(uniforms: unknown): string[] {

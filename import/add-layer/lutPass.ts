@@ -1,7 +1,6 @@
 import { freeName } from '../../base/freeName';
 import type { ChainPass, FilterManifest } from '../../document/filterManifest';
-import { appendPass, cameraInput } from '../../document/manifest/chainPasses';
-import { ensureChain } from '../../document/manifest/defaultManifest';
+import { appendPass, cameraInput, isPassIdTaken } from '../../document/manifest/chainPasses';
 import {
   buildLutPassShader,
   type LutPassOptions,
@@ -21,9 +20,8 @@ export function addLutPass(
   manifest: FilterManifest,
   { key, name, size, intensity = 1 }: ColourTable,
 ) {
-  const { passes } = ensureChain(manifest);
   const wanted = `lut_${key.replace(/[^A-Za-z0-9_]/g, '_')}`;
-  const id = freeName(wanted, (taken) => passes.some((pass) => pass?.id === taken));
+  const id = freeName(wanted, (taken) => isPassIdTaken(manifest, taken));
   const pass: ChainPass = {
     id,
     name,

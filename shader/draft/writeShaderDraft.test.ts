@@ -12,7 +12,12 @@ import { listShaderFiles } from '../workspace/listShaderFiles';
 import { draftFromStarter, starterValueToDraftValue } from './createShaderDraft';
 import { newInputSlot } from './draftAssets';
 import type { ShaderDraft, ShaderPlacement } from './shaderDraft';
-import { nextPassOrder, uniqueShaderBase, writeShaderDraft } from './writeShaderDraft';
+import {
+  nextPassOrder,
+  uniquePassId,
+  uniqueShaderBase,
+  writeShaderDraft,
+} from './writeShaderDraft';
 
 const bytes = new Uint8Array([137, 80, 78, 71]);
 const model: ProjectAsset = { id: 'm', type: 'model', name: 'hat.glb', data: bytes, metadata: {} };
@@ -86,6 +91,8 @@ test('files and passes are counted by themselves, whatever the case', () => {
   const first = writeShaderDraft(draft, manifest, taken);
   const second = writeShaderDraft(draft, first.manifest, []);
   expect([first.passId, second.passId]).toEqual(['screen_glow', 'screen_glow_2']);
+  // The assistant knows files and passes by their names alone.
+  expect(uniquePassId('Halo', { assets: { halo: { type: 'texture' } } })).toBe('halo_2');
   expect([first.path, second.path]).toEqual(['shaders/glow_3.frag', 'shaders/glow.frag']);
   expect(lastPass(second.manifest)).toMatchObject({ after3D: true, name: 'Screen glow' });
   const passes = [{ id: 'a', order: 0 }, { id: 'b', order: 3 }, { id: 'c' }];

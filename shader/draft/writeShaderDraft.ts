@@ -13,6 +13,7 @@ import { backgroundSegmentationPassId, bgSequencePassId } from '../../document/m
 import {
   cameraInput,
   customShaderPassId,
+  isPassIdTaken,
   orderAfter,
   withPasses,
 } from '../../document/manifest/chainPasses';
@@ -110,13 +111,11 @@ const generatedPassIds = [
   bgSequencePassId,
 ];
 
-export function uniquePassId(name: string, manifest: FilterManifest): string {
-  const taken = new Set([
-    ...generatedPassIds,
-    ...ensureChain(manifest).passes.map((pass) => pass?.id),
-  ]);
-  return freeName(shaderBaseName(name), (id) => taken.has(id));
-}
+export const uniquePassId = (name: string, manifest: FilterManifest): string =>
+  freeName(
+    shaderBaseName(name),
+    (id) => generatedPassIds.includes(id) || isPassIdTaken(manifest, id),
+  );
 
 export function nextPassOrder(manifest: FilterManifest): number {
   const { passes } = ensureChain(manifest);

@@ -199,6 +199,28 @@ test('a removed file takes along what is nothing without it', async () => {
   ]);
 });
 
+test('a file and a shader pass of one name are told apart before either goes', async () => {
+  const picture = file('assets/glow.png', 'texture');
+  const passes = [
+    { id: 'glow', shader: 'x' },
+    { id: 'rest', shader: 'x' },
+  ];
+  const manifest = { chain: { passes }, assets: { glow: { type: 'texture', file: 'glow.png' } } };
+  startEditing(manifest, [picture]);
+  for (const tool of ['remove_layer', 'set_visibility'] as const) {
+    const { error } = await call(tool, { assetId: 'glow' });
+    expect(error).toContain(`"${picture.id}" for the file or "pass:glow"`);
+  }
+  expect(openManifest()).toMatchObject(manifest);
+  await call('set_visibility', { assetId: 'pass:glow', visible: false });
+  expect(openManifest().chain!.passes![0]).toMatchObject({ enabled: false });
+  await call('set_visibility', { assetId: picture.id, visible: true });
+  expect(openManifest().chain!.passes![0]).toMatchObject({ enabled: false });
+  expect((await call('remove_layer', { assetId: 'pass:glow' })).passes).toEqual(['rest']);
+  expect(openManifest().assets).toHaveProperty('glow');
+  expect((await call('remove_layer', { assetId: 'glow' })).removed).toBe(picture.id);
+});
+
 test('the backdrop’s pass can’t go without the backdrop', async () => {
   startEditing();
   await call('set_background_blur', { enabled: true });

@@ -59,7 +59,9 @@ export function findLayerRows(id: string): readonly LayerStackRow[] {
       passInputSources(pass).includes(key) ? [`/chain/passes/${index}`] : [],
     ),
   );
-  return rows.filter(({ source }) => source.ref === key || drawing.has(source.path));
+  return rows.filter(
+    ({ source }) => (source.kind === 'asset' && source.ref === key) || drawing.has(source.path),
+  );
 }
 
 function assetKeyFor(

@@ -13,7 +13,7 @@ import {
   setVisibility,
   visibilityPlaces,
 } from '../../../layers/visibility';
-import { noProject, openProject, projectAssetIdFor } from '../openFilter';
+import { noProject, openProject, projectAssetIdFor, whyAmbiguous } from '../openFilter';
 import { idIn } from '../toolArguments';
 import { addBeautyLayer } from './beautyTools';
 import { findLayerRows } from './findLayerRows';
@@ -119,6 +119,8 @@ export function setLayerVisibility(args: JsonObject): AiToolResult {
   if (!project) return noProject;
   const id = idIn(args.assetId);
   const visible = Boolean(args.visible);
+  const ambiguous = whyAmbiguous(id);
+  if (ambiguous) return { error: ambiguous };
   const rows = findLayerRows(id).filter((row) => isVisibilityToggleable(row, project.manifest));
   const assetId = projectAssetIdFor(id);
   if (rows.length === 0 && assetId === undefined) {

@@ -9,15 +9,24 @@ import { useProjectStore } from '../../../document/store/projectStore';
 import { planLayerRemoval } from '../../../layers/planLayerRemoval';
 import { withoutLayer } from '../../../layers/withoutLayer';
 import { assetNameOf } from '../assetNames';
-import { chainPassIds, layerAndAssetIds, openProject, projectAssetIdFor } from '../openFilter';
+import {
+  chainPassIds,
+  layerAndAssetIds,
+  openProject,
+  projectAssetIdFor,
+  whyAmbiguous,
+} from '../openFilter';
 import { idIn } from '../toolArguments';
 import { findDependentRow } from './findDependentRow';
 import { findNamedLayer, findPassHolder } from './findLayerRows';
 
 export function removeLayer(args: JsonObject): AiToolResult {
-  const id = idIn(args.assetId);
-  const assetId = projectAssetIdFor(id);
+  const given = idIn(args.assetId);
+  const ambiguous = whyAmbiguous(given);
+  if (ambiguous) return { error: ambiguous };
+  const assetId = projectAssetIdFor(given);
   if (assetId !== undefined) return removeAsset(assetId);
+  const id = given.replace(/^pass:/, '');
   if (!chainPassIds().includes(id) || id === '') {
     const named = findNamedLayer(id);
     if (!named) return nothingToRemove(id);

@@ -10,6 +10,7 @@ import {
 import {
   appendPass,
   cameraInput,
+  isPassIdTaken,
   mirrorInputXUniform,
 } from '../../../document/manifest/chainPasses';
 import { mergeAtPointer } from '../../../document/manifest/pointer';
@@ -34,9 +35,8 @@ export function addFaceShader(args: JsonObject): AiToolResult {
   if (overBudget) return { error: overBudget };
 
   const shader = given ?? defaultFaceShader;
-  const taken = new Set(chainPassIds());
   const pass: ChainPass = {
-    id: freeName(`shader_${Date.now().toString(36)}`, (id) => taken.has(id)),
+    id: freeName(`shader_${Date.now().toString(36)}`, (id) => isPassIdTaken(project.manifest, id)),
     shader,
     inputs: [cameraInput],
     uniforms: [mirrorInputXUniform],
