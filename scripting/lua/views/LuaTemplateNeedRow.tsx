@@ -19,7 +19,7 @@ export function LuaTemplateNeedRow({ status, value, onChange }: LuaTemplateNeedR
       <span className={classNames(styles.mark, met ? styles.met : styles.unmet)}>
         {met ? <CheckIcon /> : '•'}
       </span>
-      <span className={styles.needLabel}>{describeRecipeNeed(need)}</span>
+      <span>{describeRecipeNeed(need)}</span>
       <NeedValue status={status} value={value} onChange={onChange} />
       {!met && <p className={classNames(styles.needDetail, styles.unmet)}>{detail}</p>}
     </div>
