@@ -3,7 +3,7 @@ import type { AttachPoint } from './attachPoints';
 import type { HelperSnippet } from './helperSnippets';
 import { findContractUniform, shaderContract } from './shaderContract';
 
-/** What the author's reference shows of the contract. Names that it doesn't know give nothing. */
+/** What the reference and the header show of the contract. Names that it doesn't know give nothing. */
 export const contractVersionText = (): string => shaderContract.contractVersion;
 
 const attachPoint = (id: string) =>

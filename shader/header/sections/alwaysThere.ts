@@ -1,3 +1,4 @@
+import { uniformSummary } from '../../contract/contractLookups';
 import { findContractUniform, isEmittableAt, shaderContract } from '../../contract/shaderContract';
 import type { HeaderBuilder } from '../headerBuilder';
 
@@ -14,12 +15,12 @@ export function writeAlwaysThere(header: HeaderBuilder): void {
   header.macro('uv', 'vec2', varying.symbol);
 
   header.line('');
-  header.comment(summaryOf('iTime'));
+  header.comment(uniformSummary('iTime'));
   header.bind('iTime');
   header.macro('time', 'float', 'iTime');
 
   header.line('');
-  header.comment(summaryOf('iResolution'));
+  header.comment(uniformSummary('iResolution'));
   header.bind('iResolution');
   header.macro('frameSize', 'vec2', 'iResolution');
 
@@ -39,8 +40,4 @@ export function writeAlwaysThere(header: HeaderBuilder): void {
   );
   header.uniform(scene.glslType, scene.symbol);
   header.accessor('vec4 sampleScene(vec2 p)', `texture(${scene.symbol}, p)`, scene.symbol);
-}
-
-function summaryOf(name: string): string {
-  return findContractUniform(name)?.summary ?? '';
 }

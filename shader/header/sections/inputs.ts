@@ -1,4 +1,5 @@
-import { findContractUniform, shaderContract } from '../../contract/shaderContract';
+import { uniformSummary } from '../../contract/contractLookups';
+import { shaderContract } from '../../contract/shaderContract';
 import { bindingUnavailability } from '../bindingUnavailability';
 import { declaredSampler } from '../glslText';
 import type { HeaderBuilder } from '../headerBuilder';
@@ -114,7 +115,7 @@ function declareCurrentFrame(
     return undefined;
   }
   header.line('');
-  header.comment(findContractUniform('u_currentFrame')?.summary ?? '');
+  header.comment(uniformSummary('u_currentFrame'));
   header.bind('u_currentFrame');
   return 'u_currentFrame';
 }
