@@ -32,7 +32,8 @@ writeFileSync(
   new URL('canonicalFaceMesh.ts', folder),
   head +
     notice +
-    "import type { Vec2, Vec3 } from '../../document/filterManifest';\n\n" +
+    "\nimport type { Vec3 } from '../../base/json';\n" +
+    "import type { Vec2 } from '../../document/filterManifest';\n\n" +
     '/** Landmark i of the 468-point face mesh, in centimetres from the head centre. */' +
     table('CANONICAL_FACE_VERTICES: readonly Vec3[]', tupleTexts(face.vertices), 3) +
     '\n/** Three vertex indices for each of the 898 triangles. */' +
