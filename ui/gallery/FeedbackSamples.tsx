@@ -1,6 +1,7 @@
 import { BrandMark } from '../controls/BrandMark';
 import { Button } from '../controls/Button';
 import { EmptyState } from '../controls/EmptyState';
+import { ProgressBar } from '../controls/ProgressBar';
 import { Skeleton } from '../controls/Skeleton';
 import { StatusPill, type StatusTone } from '../controls/StatusPill';
 import styles from './Gallery.module.css';
@@ -31,6 +32,9 @@ export function FeedbackSamples() {
         action={<Button>Add a reaction</Button>}
       />
       <Skeleton />
+      <div style={{ width: 160 }}>
+        <ProgressBar label="Exporting" percent={40} smallest={0} />
+      </div>
       <div className={styles.column}>
         <BrandMark size={28} />
         <BrandMark size={28} lockup />

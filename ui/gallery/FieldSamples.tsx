@@ -1,6 +1,7 @@
 import { Checkbox } from '../controls/Checkbox';
 import { Field } from '../controls/Field';
 import { NumberField } from '../controls/NumberField';
+import { SearchField } from '../controls/SearchField';
 import { Slider } from '../controls/Slider';
 import { Switch } from '../controls/Switch';
 import { TextInput } from '../controls/TextInput';
@@ -28,6 +29,13 @@ export function FieldSamples() {
         <Field label="Stacked label" layout="stacked" hint="Takes the full width.">
           <TextInput placeholder="Type here" />
         </Field>
+        <Live initial="">
+          {(value, set) => (
+            <div style={{ display: 'flex' }}>
+              <SearchField label="Search layers" value={value} onChange={set} keyHint="⌘F" />
+            </div>
+          )}
+        </Live>
       </div>
       <div className={styles.column}>
         <Live initial={1.25}>

@@ -1,3 +1,4 @@
+import { CollapsibleSection } from '../controls/CollapsibleSection';
 import { FloatingPanel } from '../controls/FloatingPanel';
 import { Splitter } from '../controls/Splitter';
 import { Live, Samples } from './Samples';
@@ -8,7 +9,7 @@ const stage = { flex: 1, background: 'var(--stage)' };
 
 export function LayoutSamples() {
   return (
-    <Samples title="Splitters and floating panels">
+    <Samples title="Splitters, panels and sections">
       <Live initial={bounds.initial}>
         {(value, set) => (
           <div style={{ display: 'flex', width: 300, height: 180 }}>
@@ -51,6 +52,12 @@ export function LayoutSamples() {
         <FloatingPanel title="Selected asset" side="right" defaultOpen={false}>
           Folded at first.
         </FloatingPanel>
+      </div>
+      <div style={{ width: 220 }}>
+        <CollapsibleSection title="Material">Folds away.</CollapsibleSection>
+        <CollapsibleSection title="Dissolve" defaultOpen={false}>
+          Folded at first.
+        </CollapsibleSection>
       </div>
     </Samples>
   );
