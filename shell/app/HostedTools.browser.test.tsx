@@ -5,12 +5,13 @@ import { useProjectStore } from '../../document/store/projectStore';
 import { useScriptEditorRequest } from '../../scripting/editor/scriptEditorRequest';
 import { useShaderEditorRequests } from '../../shader/draft/shaderEditorRequests';
 import { mount } from '../../ui/testing/mount';
+import { lazyPanelModules } from '../../workbench/lazyPanels';
 import { HostedTools } from './HostedTools';
 
-const parts: Record<string, unknown> = {
-  ShaderWorkspace: { default: ({ assetId }: { assetId: string }) => <p>Shader {assetId}</p> },
-};
-vi.mock('../../workbench/appParts', () => ({ loadAppPart: async (name: string) => parts[name] }));
+const modules = lazyPanelModules as Record<string, () => Promise<object>>;
+modules.ShaderWorkspace = async () => ({
+  default: ({ assetId }: { readonly assetId: string }) => <p>Shader {assetId}</p>,
+});
 
 test('one tool shows at a time, unsaved text is asked about, and a tool ends with its project', async () => {
   const { createNewProject } = useProjectStore.getState();
