@@ -4,3 +4,6 @@ export const consoleBaseUrl =
 
 /** Where library thumbnails come from; empty when the address is malformed. */
 export const consoleOrigin = URL.canParse(consoleBaseUrl) ? new URL(consoleBaseUrl).origin : '';
+
+/** A service that takes a question and stays silent is as good as one that can't be reached. */
+export const answerLimitMs = 10_000;

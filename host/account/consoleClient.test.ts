@@ -5,7 +5,9 @@ vi.mock('electron', async () => (await import('./testing')).fakeShell());
 const peer = await startPeer();
 vi.stubEnv('KELVRA_CONSOLE_API', peer.address);
 const { consoleRequest, isAuthRejection, putToUploadUrl } = await import('./consoleClient');
-const { getSession, verifyTwoFactor } = await import('./signIn');
+const { getSession, loginWithPassword, registerAccount, verifyTwoFactor } = await import(
+  './signIn'
+);
 const { createStudioFilter, listFilterCategories, updateStudioFilter } = await import(
   './studioFilters'
 );
@@ -115,7 +117,7 @@ test('a filter is announced exactly, then sent, then its pictures', async () => 
   );
 });
 
-test('a silent service is given up soon, but not while it makes a filter', async () => {
+test('a silent service is given up soon, but not while it makes a filter or an account', async () => {
   const { timeout } = AbortSignal;
   const aMinute = 60_000;
   vi.spyOn(AbortSignal, 'timeout').mockImplementation((ms) =>
@@ -125,6 +127,13 @@ test('a silent service is given up soon, but not while it makes a filter', async
   peer.answer(`POST ${filters}`, 200, { success: true });
   expect((await consoleRequest(filters)).error?.code).toBe('NETWORK');
   expect((await consoleRequest(filters, { method: 'POST' })).success).toBe(true);
+  for (const step of ['login', '2fa/verify', 'register']) {
+    peer.answer(`POST /customer/auth/${step}`, 200, { success: true, data: { token: 'new' } });
+  }
+  const unreachable = { ok: false, error: expect.stringContaining('can’t be reached') };
+  expect(await loginWithPassword('ann@example.com', 'secret')).toEqual(unreachable);
+  expect(await verifyTwoFactor('ann@example.com', '123456')).toEqual(unreachable);
+  expect(await registerAccount('Ann', 'ann@example.com', 'secret')).toEqual({ ok: true });
   vi.restoreAllMocks();
 });
 

@@ -1,6 +1,6 @@
 import { slicesOf } from '../../base/byteSlices';
 import type { ConsoleApiEnvelope } from '../../bridge/hostRecords';
-import { consoleBaseUrl } from '../consoleAddress';
+import { answerLimitMs, consoleBaseUrl } from '../consoleAddress';
 import { networkFailure } from '../networkFailure';
 import { getSessionToken } from './sessionStorage';
 
@@ -17,8 +17,6 @@ export function bearerHeaders(token: string): Record<string, string> {
   return { Authorization: `Bearer ${token}`, 'Content-Type': 'application/json' };
 }
 
-/** A service that takes a question and stays silent is as good as one that can't be reached. */
-const answerLimitMs = 10_000;
 /** What it was asked to make or change may be done all the same: asked again, it would do it twice. */
 const changeLimitMs = 240_000;
 
@@ -26,8 +24,9 @@ const changeLimitMs = 240_000;
 export async function fetchConsoleJson(
   url: string,
   request: RequestInit,
+  makesChange = (request.method ?? 'GET') !== 'GET',
 ): Promise<ConsoleApiEnvelope> {
-  const limitMs = (request.method ?? 'GET') === 'GET' ? answerLimitMs : changeLimitMs;
+  const limitMs = makesChange ? changeLimitMs : answerLimitMs;
   const response = await fetch(url, { ...request, signal: AbortSignal.timeout(limitMs) });
   const envelope = parseEnvelope(await response.text());
   if (!envelope) return refusal('BAD_RESPONSE', `HTTP ${response.status}`);

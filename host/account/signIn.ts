@@ -73,11 +73,18 @@ async function signIn(
 ): Promise<SignInResult> {
   let reply: ConsoleApiEnvelope;
   try {
-    reply = await fetchConsoleJson(`${consoleBaseUrl}/customer/auth/${step}`, {
+    const request = {
       method: 'POST',
       headers: { 'Content-Type': 'application/json' },
       body: JSON.stringify(fields),
-    });
+    };
+    // An account may be made all the same, and its address is taken then.
+    const makesAccount = step === 'register';
+    reply = await fetchConsoleJson(
+      `${consoleBaseUrl}/customer/auth/${step}`,
+      request,
+      makesAccount,
+    );
   } catch {
     return { ok: false, error: unreachable };
   }

@@ -1,4 +1,5 @@
 import type { UpdateCheckResult, UpdateRecord } from '../../bridge/hostRecords';
+import { answerLimitMs } from '../consoleAddress';
 import { networkFailure } from '../networkFailure';
 
 export interface RunningProgram {
@@ -27,7 +28,9 @@ export async function checkForUpdate(
   if (!platformWord) return refused(`Updates are not available for this platform (${platform}).`);
   const query = new URLSearchParams({ currentVersion: version, platform: platformWord, channel });
   try {
-    const response = await fetch(`${consoleBaseUrl}/customer/studio/update-check?${query}`);
+    const response = await fetch(`${consoleBaseUrl}/customer/studio/update-check?${query}`, {
+      signal: AbortSignal.timeout(answerLimitMs),
+    });
     return readReply(response, await response.text(), version);
   } catch (error) {
     return refused(networkFailure(error, 'Network error'));
