@@ -29,4 +29,5 @@ await measure('Start-up: window usable, against a blank page in the same browser
   ours: timeStart,
   bare: timeBlankPage,
   runs: 3,
+  limit: 2,
 });

@@ -40,12 +40,13 @@ export async function openAppWindow(page: string, width: number, height: number)
 }
 
 async function launch(firstPage: string, width: number, height: number): Promise<Chromium> {
-  const first = isHeadless ? ['--headless=new', firstPage] : [`--app=${firstPage}`];
   const options = [
     ...(await commonSwitches()),
     '--remote-debugging-pipe',
     `--window-size=${width},${height}`,
-    ...first,
+    // Around any other window the browser builds an address bar, which takes as long as the page.
+    `--app=${firstPage}`,
+    ...(isHeadless ? ['--headless=new'] : []),
   ];
   const path = executable();
   const browser = spawn(path, options, { stdio: ['ignore', 'ignore', 'pipe', 'pipe', 'pipe'] });
