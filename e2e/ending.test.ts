@@ -9,8 +9,8 @@ const folder = mkdtempSync(join(tmpdir(), 'kelvra-e2e-'));
 afterAll(() => rmSync(folder, { recursive: true, force: true, maxRetries: 5 }));
 
 /** The program by itself, with all that it writes. */
-function start(env: Readonly<Record<string, string>> = {}) {
-  const options = ['--headless', '--remote-debugging-port=0', `--user-data-dir=${folder}/user`];
+function start(env: Readonly<Record<string, string>> = {}, userData = `${folder}/user`) {
+  const options = ['--headless', '--remote-debugging-port=0', `--user-data-dir=${userData}`];
   const host = spawn(process.execPath, ['dist-host/standin/main.js', ...options], {
     env: { ...process.env, KELVRA_USE_DIST: '1', ...env },
   });
@@ -35,6 +35,13 @@ test('a browser that can’t start is named with its last words, and the program
     const { ended, log } = start({ KELVRA_CHROMIUM: path });
     expect([(await ended)[0], log()]).toEqual([1, message]);
   }
+});
+
+test('a data folder that can’t be written to is not taken for an editor that runs', async () => {
+  // Even root can make no file there.
+  const { ended, log } = start({}, '/proc');
+  expect((await ended)[0]).toBe(1);
+  expect(log()).toContain('The data folder /proc can’t be written to: ');
 });
 
 test('a signal that comes twice lets the program tidy up', async () => {

@@ -32,7 +32,6 @@ if (!app.requestSingleInstanceLock()) {
 
 function startProgram(): void {
   app.on('second-instance', bringMainWindowForward);
-  keepOwnBuild();
   declarePageScheme();
   registerPreviewWindow();
   registerCloseGuard();
@@ -59,6 +58,7 @@ function startProgram(): void {
 }
 
 async function openProgram(): Promise<void> {
+  keepOwnBuild();
   await identifyProgram();
   await tidyAfterCrash();
   serveShippedFiles();

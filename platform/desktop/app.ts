@@ -102,19 +102,21 @@ class App extends EventEmitter implements Members {
   setActivationPolicy(): void {}
 
   requestSingleInstanceLock(): boolean {
-    mkdirSync(systemFolder('userData'), { recursive: true });
-    if (!this.takeLock()) {
-      const call = spawnSync(process.execPath, ['-e', callFirstCopy, lockFile]);
-      if (call.status === 0) return false;
-      rmSync(lockFile, { force: true });
-      if (!this.takeLock()) return false;
+    const folder = systemFolder('userData');
+    try {
+      mkdirSync(folder, { recursive: true });
+      this.hasLock = takeLock() || (!isFirstCopyAwake() && takeLock());
+    } catch (error) {
+      console.error(`The data folder ${folder} can’t be written to: ${(error as Error).message}`);
+      process.exit(1);
     }
-    this.hasLock = true;
+    if (!this.hasLock) return false;
     const token = listenForSecondInstance(() => this.emit('second-instance', {}, [], ''));
     startServer()
       .then((port) => {
         const note = JSON.stringify({ pid: process.pid, port, token });
-        if (this.hasLock) writeFileSync(lockFile, note);
+        // Over the shorter one, as a new start may read it at any moment.
+        if (this.hasLock) writeFileSync(lockFile, note, { flag: 'r+' });
       })
       .catch((error: unknown) => console.error('[desktop] no loopback server:', error));
     return true;
@@ -164,15 +166,26 @@ class App extends EventEmitter implements Members {
     this.emit('quit', {}, 0);
     this.exit();
   }
+}
 
-  private takeLock(): boolean {
-    try {
-      writeFileSync(lockFile, JSON.stringify({ pid: process.pid }), { flag: 'wx', mode: 0o600 });
-      return true;
-    } catch {
-      return false;
-    }
+/** False when there is one already. */
+function takeLock(): boolean {
+  try {
+    writeFileSync(lockFile, JSON.stringify({ pid: process.pid }), { flag: 'wx', mode: 0o600 });
+    return true;
+  } catch (error) {
+    if ((error as NodeJS.ErrnoException).code === 'EEXIST') return false;
+    // A full disk still takes an empty file.
+    rmSync(lockFile, { force: true });
+    throw error;
   }
+}
+
+/** Has the copy that holds the lock come forward; the lock of one that has ended is removed. */
+function isFirstCopyAwake(): boolean {
+  if (spawnSync(process.execPath, ['-e', callFirstCopy, lockFile]).status === 0) return true;
+  rmSync(lockFile, { force: true });
+  return false;
 }
 
 export const app = new App();
