@@ -1,4 +1,4 @@
-import { spawn } from 'node:child_process';
+import { type ChildProcess, spawn } from 'node:child_process';
 import { once } from 'node:events';
 import { existsSync, mkdtempSync, rmSync, writeFileSync } from 'node:fs';
 import { tmpdir } from 'node:os';
@@ -13,14 +13,21 @@ function start(env: Readonly<Record<string, string>> = {}, userData = `${folder}
   const options = ['--headless', '--remote-debugging-port=0', `--user-data-dir=${userData}`];
   const host = spawn(process.execPath, ['dist-host/standin/main.js', ...options], {
     env: { ...process.env, KELVRA_USE_DIST: '1', ...env },
+    stdio: ['ignore', 'pipe', 'pipe', 'ipc'],
   });
   let log = '';
   for (const output of [host.stdout, host.stderr]) {
-    output.setEncoding('utf8').on('data', (text: string) => {
+    output?.setEncoding('utf8').on('data', (text: string) => {
       log += text;
     });
   }
-  return { host, ended: once(host, 'close'), log: () => log };
+  // Once the channel is given up, the program itself reports no "close".
+  const closed = [host.stdout, host.stderr].map((output) => output && once(output, 'close'));
+  const ended = once(host, 'exit').then(async ([code]) => {
+    await Promise.all(closed);
+    return code as number;
+  });
+  return { host, ended, log: () => log };
 }
 
 test('a browser that can’t start is named with its last words, and the program ends', async () => {
@@ -33,23 +40,32 @@ test('a browser that can’t start is named with its last words, and the program
     [`${browser}-2`, `KELVRA_CHROMIUM names no file: ${browser}-2\n`],
   ] as const) {
     const { ended, log } = start({ KELVRA_CHROMIUM: path });
-    expect([(await ended)[0], log()]).toEqual([1, message]);
+    expect([await ended, log()]).toEqual([1, message]);
   }
 });
 
 test('a data folder that can’t be written to is not taken for an editor that runs', async () => {
   // Even root can make no file there.
   const { ended, log } = start({}, '/proc');
-  expect((await ended)[0]).toBe(1);
+  expect(await ended).toBe(1);
   expect(log()).toContain('The data folder /proc can’t be written to: ');
 });
 
-test('a signal that comes twice lets the program tidy up', async () => {
+test.each<[string, number[], (host: ChildProcess) => void]>([
+  [
+    'a signal that comes twice',
+    [130, 143],
+    (host) => {
+      host.kill('SIGINT');
+      host.kill('SIGTERM');
+    },
+  ],
+  ['the end of the program that started it', [0], (host) => host.disconnect()],
+])('%s lets the program tidy up', async (_case, codes, end) => {
   const { host, ended, log } = start();
   await expect.poll(log).toContain('DevTools listening');
-  host.kill('SIGINT');
-  host.kill('SIGTERM');
-  expect((await ended)[0]).toBeOneOf([130, 143]);
+  end(host);
+  expect(await ended).toBeOneOf(codes);
   expect(existsSync(join(folder, 'user', 'running.json'))).toBe(false);
   expect(log()).not.toContain('could not be loaded');
 });

@@ -41,6 +41,7 @@ export async function launchStudio(options: LaunchOptions = {}): Promise<Studio>
     [
       'dist-host/standin/main.js',
       '--headless',
+      '--scripted',
       '--remote-debugging-port=0',
       `--user-data-dir=${userData}`,
       ...(options.switches ?? []),

@@ -32,6 +32,8 @@ if (!app.requestSingleInstanceLock()) {
 
 function startProgram(): void {
   app.on('second-instance', bringMainWindowForward);
+  // `npm start` runs the console service itself: the editor would be left without one.
+  process.once('disconnect', () => app.exit());
   declarePageScheme();
   registerPreviewWindow();
   registerCloseGuard();

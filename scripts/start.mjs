@@ -16,6 +16,8 @@ try {
   await step('Building the program', isDevelopment ? buildAllButPage : buildProgram);
   if (isDevelopment) await serveSources();
   await offerLocalConsole();
+  // The builder would run as long as the editor.
+  await (await import('esbuild')).stop();
   await openEditor();
 } catch (error) {
   console.error(error instanceof Error ? error.message : error);
@@ -41,9 +43,10 @@ async function openEditor() {
   }
   const editor = spawnEditor(shell, passedOn, {
     env: { ...process.env, ...(isDevelopment ? {} : { KELVRA_USE_DIST: '1' }) },
-    stdio: 'inherit',
+    // By the channel it notices our end, whatever that was.
+    stdio: ['inherit', 'inherit', 'inherit', 'ipc'],
   });
-  endAfter(editor, (signal) => editor.kill(signal));
+  endAfter(editor, () => editor.kill());
   editor.once('error', (error) => {
     console.error(`The editor could not be opened: ${error.message}`);
     process.exit(1);

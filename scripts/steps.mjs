@@ -6,16 +6,22 @@ import { fileURLToPath } from 'node:url';
 
 export const projectFolder = fileURLToPath(new URL('..', import.meta.url));
 
-const endingSignals = /** @type {const} */ (['SIGINT', 'SIGTERM', 'SIGHUP']);
+const endingSignals = /** @type {const} */ (['SIGINT', 'SIGTERM', 'SIGHUP', 'SIGQUIT']);
 
 /** Apart from ours, Ctrl+C in a terminal doesn't reach a program's group: it hears of it from us, once. */
 export const ownGroup = { detached: process.platform !== 'win32' };
+
+const firstParent = process.ppid;
+
+/** npm passes a signal on to its shell only, which dies of it without a word to us. */
+const hasLostNpm = () =>
+  process.env.npm_lifecycle_event !== undefined && process.ppid !== firstParent;
 
 /**
  * Has a signal to us end the program that we run, and us only after it: left behind, it would be in the
  * way of the next start.
  * @param {import('node:child_process').ChildProcess} child
- * @param {(signal: NodeJS.Signals) => void} end
+ * @param {() => void} end
  */
 export function endAfter(child, end) {
   let isEnding = false;
@@ -24,10 +30,12 @@ export function endAfter(child, end) {
     if (isEnding) return;
     isEnding = true;
     child.once('close', () => process.exit(128 + constants.signals[signal]));
-    end(signal);
+    end();
   };
   for (const signal of endingSignals) process.on(signal, onSignal);
+  const watch = setInterval(() => hasLostNpm() && onSignal('SIGTERM'), 500);
   child.once('close', () => {
+    clearInterval(watch);
     for (const signal of endingSignals) process.off(signal, onSignal);
   });
 }

@@ -34,3 +34,19 @@ test.skipIf(process.platform === 'win32').each([
   expect(() => process.kill(child, 0)).toThrow('ESRCH');
   expect(readdirSync(folder).sort()).toEqual(files);
 });
+
+test.skipIf(process.platform === 'win32')('npm takes us along when it is ended', async () => {
+  const program = `
+    import { run } from '${steps}';
+    console.log('It runs.');
+    await run('sleep', ['60']);`;
+  // As npm does it; only its shell hears of the signal.
+  const command = '"$0" --input-type=module -e "$1"; true';
+  const shell = spawn('sh', ['-c', command, process.execPath, program], {
+    env: { ...process.env, npm_lifecycle_event: 'start' },
+  });
+  await once(shell.stdout, 'data');
+  shell.kill();
+  // Its output stays open for as long as we live.
+  await once(shell, 'close');
+});

@@ -68,7 +68,7 @@ class App extends EventEmitter implements Members {
       this.exit(1);
     });
     // Listened to for good: a second one would kill the program while it tidies up.
-    for (const signal of ['SIGINT', 'SIGTERM', 'SIGHUP'] as const) {
+    for (const signal of ['SIGINT', 'SIGTERM', 'SIGHUP', 'SIGQUIT'] as const) {
       process.on(signal, () => this.exit(128 + constants.signals[signal]));
     }
   }

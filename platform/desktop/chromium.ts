@@ -145,7 +145,7 @@ async function commonSwitches(): Promise<string[]> {
 
 /** Like the real shell, hands the browser the switches of the command line. */
 function passedOnSwitches(): string[] {
-  const own = ['--headless', '--user-data-dir'];
+  const own = ['--headless', '--scripted', '--user-data-dir'];
   return process.argv
     .slice(2)
     .filter((option) => option.startsWith('--') && !own.some((name) => option.startsWith(name)));

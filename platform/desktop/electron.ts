@@ -7,7 +7,7 @@ import type * as Electron from 'electron';
 import { app } from './app';
 import { BrowserWindow } from './browserWindow';
 import { serveScheme } from './loopbackServer';
-import { onScript, onScriptEnd } from './script';
+import { onScript } from './script';
 
 export { app } from './app';
 export { BrowserWindow } from './browserWindow';
@@ -19,7 +19,6 @@ export { session } from './session';
 export { shell } from './systemShell';
 
 onScript('quit', () => app.quit());
-onScriptEnd(() => app.exit());
 
 export const protocol: Pick<Electron.Protocol, 'handle' | 'registerSchemesAsPrivileged'> = {
   registerSchemesAsPrivileged() {},

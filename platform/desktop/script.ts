@@ -1,6 +1,6 @@
 /**
- * A program that started this one with a message channel (a test run) may answer dialogs in advance
- * and ask for a quit. Everything that reaches the person or the system is reported to it.
+ * A test run that starts this program with "--scripted" and a message channel may answer dialogs in
+ * advance and ask for a quit. Everything that reaches the person or the system is reported to it.
  */
 export type DesktopAction =
   | 'showOpenDialog'
@@ -21,7 +21,7 @@ export interface ScriptReport {
   readonly details: unknown;
 }
 
-export const canScript = Boolean(process.send);
+export const canScript = process.argv.includes('--scripted');
 
 const answers: { action: DesktopAction; result: unknown }[] = [];
 const listeners = new Map<string, (message: ScriptMessage) => void>();
@@ -33,11 +33,6 @@ if (canScript) {
   });
 }
 
-/** Runs once the program that started this one has ended. */
-export function onScriptEnd(listener: () => void): void {
-  if (canScript) process.once('disconnect', listener);
-}
-
 export function onScript(kind: ScriptMessage['kind'], listener: (m: ScriptMessage) => void): void {
   listeners.set(kind, listener);
 }
@@ -47,6 +42,7 @@ export function scriptedAnswer(
   action: DesktopAction,
   details: unknown,
 ): { result: unknown } | null {
+  if (!canScript) return null;
   process.send?.({ action, details: JSON.parse(JSON.stringify(details)) } satisfies ScriptReport);
   const index = answers.findIndex((answer) => answer.action === action);
   return index < 0 ? null : (answers.splice(index, 1)[0] ?? null);
