@@ -32,6 +32,7 @@ export function* checkChainPasses(subject: ExportSubject): Generator<ExportIssue
     // The engine hands the manifest's own uniforms to the first pass alone.
     yield* checkTriggers(checked, index === 0 ? manifestFloats : []);
     yield* checkInputs(checked);
+    if (pass.enabled !== false) yield* checkInputSources(checked, subject);
   }
 }
 
@@ -160,6 +161,26 @@ function* checkInputs({ pass, index, label }: CheckedPass): Generator<ExportIssu
       prose`Pass "${label}" points two inputs at texture unit ${unit} ("${first}" and "${name}").
         The runtime honours an explicit unit without checking, so the second silently replaces the
         first. Remove the explicit units and let them be assigned in order.`,
+    );
+  }
+}
+
+/** What an input reads may have been deleted since. One that is yet to be chosen is no fault. */
+function* checkInputSources(
+  { pass, index, label }: CheckedPass,
+  { manifest, assets }: ExportSubject,
+): Generator<ExportIssue> {
+  const passIds = new Set(indexedObjects(manifest.chain?.passes).map(([, { id }]) => id));
+  for (const [place, { type, source, uniformName }] of indexedObjects(pass.inputs)) {
+    const isFile = type === 'asset' || type === 'sequence';
+    if (!isName(source) || !(isFile || type === 'previous_pass')) continue;
+    if (isFile ? Object.hasOwn(assets, source) : passIds.has(source)) continue;
+    yield warning(
+      'ref.asset.unknown',
+      passLocator(index, label, 'inputs', place, 'source'),
+      prose`Input "${stringOr(uniformName)}" of pass "${label}" reads "${source}", which is no
+        longer in the filter. The shader runs without it, so the layer does not look as it was made.
+        Choose something else for the input, or remove the layer.`,
     );
   }
 }

@@ -297,9 +297,31 @@ describe('chain passes', () => {
         'pass.input.unit.collision /chain/passes/0/inputs/2/textureUnit',
       ],
     ],
+    [
+      'inputs that read what was deleted',
+      {
+        passes: [
+          {
+            id: 'glow',
+            inputs: [
+              { type: 'asset', source: 'grade' },
+              { type: 'asset', source: 'gone' },
+              { type: 'sequence', source: 'toString' },
+              { type: 'asset', source: '' },
+              { type: 'previous_pass', source: 'glow' },
+              { type: 'previous_pass', source: 'grade' },
+            ],
+          },
+          { enabled: false, inputs: [{ type: 'asset', source: 'gone' }] },
+        ],
+      },
+      ['grade.cube'],
+      [1, 2, 5].map((place) => `~ref.asset.unknown /chain/passes/0/inputs/${place}/source`),
+    ],
   ];
   test.each(cases)('%s', (_name, chain, paths, expected) => {
     const manifest = {
+      assets: paths.includes('grade.cube') ? { grade: { type: 'lut', file: 'grade.cube' } } : {},
       chain,
       shaders: { 'in.frag': 'x' },
       uniforms: [{ name: 'glow', type: 'float' }],
