@@ -91,6 +91,12 @@ test('a failing script stops with a message, and the filter goes on', async () =
 test.each<[string, script: string, reason?: RegExp]>([
   ['fails in onStart', 'function onStart() error("no") end', /stopped in onStart: .*no/],
   ['fails as it loads', 'error("no")', /no/],
+  [
+    'uses a picture that is gone',
+    'function onStart() kelvra.sprite.create("bird") end',
+    /no asset "bird"/,
+  ],
+  ['plays a sound that is gone', 'kelvra.audio.play("hit")', /no asset "hit"/],
   ['doesn’t parse', 'function onStart(', /expected/],
   ['fails without our physics', 'function onStart() local x = kelvra.physics.createBody() + 1 end'],
 ])('a script that %s counts as broken unless our engine is to blame', async (_, script, reason) => {

@@ -70,7 +70,7 @@ export class Sounds {
       this.sent.add(key);
       this.commands.push({ kind: 'play', key, volume, loops, ...(bytes && { bytes }) });
     } catch {
-      // The export rules name a sound that is missing; here it is only silent.
+      // The export rules or the game name a sound that is missing; here it is only silent.
     }
   }
 

@@ -76,6 +76,8 @@ class GameStage implements Stage {
   private isPaused = false;
   private owedSeconds = 0;
   private countdownLeft: number | null = null;
+  /** What the script has asked for; it may do so again with every picture. */
+  private readonly askedFor = new Set<string>();
 
   constructor(
     private readonly setup: FilterSetup,
@@ -83,7 +85,8 @@ class GameStage implements Stage {
     textures: ReadonlyMap<string, FilterMediaItem>,
   ) {
     this.settings = { ...gameDefaults, maxFrameSteps: 5, ui: {}, ...block } as Required<GameBlock>;
-    this.sprites = new Sprites(textures, finiteOr(this.settings.maxSprites, 128));
+    const most = finiteOr(this.settings.maxSprites, 128);
+    this.sprites = new Sprites(textures, most, (key) => this.expectFile(key));
   }
 
   async start(script: string): Promise<void> {
@@ -179,6 +182,17 @@ class GameStage implements Stage {
     this.setup.report({ pointer, reason, isBroken: !this.hasMissedParts });
   }
 
+  /** The script alone knows which files it uses, so that no check of the manifest finds one gone. */
+  private expectFile(key: string): void {
+    if (this.askedFor.has(key)) return;
+    this.askedFor.add(key);
+    try {
+      this.setup.files.entry(key);
+    } catch (error) {
+      this.setup.reportFailure(pointer, error);
+    }
+  }
+
   private pause(isPaused: boolean): void {
     if (isPaused === this.isPaused) return;
     if (isPaused) this.call('onPause');
@@ -254,6 +268,7 @@ class GameStage implements Stage {
       audio: {
         play: (key: unknown, volume: unknown, loops: unknown) => {
           if (this.settings.audioEnabled === false) return;
+          this.expectFile(`${key}`);
           this.setup.sounds.play(`${key}`, finiteOr(volume, 1), loops === true);
         },
         stopAll: () => this.setup.sounds.stopAll(),

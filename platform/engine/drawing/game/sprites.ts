@@ -29,6 +29,7 @@ export class Sprites {
   constructor(
     private readonly media: ReadonlyMap<string, FilterMediaItem>,
     private readonly most: number,
+    private readonly reportUse: (texture: string) => void,
   ) {}
 
   readonly api = {
@@ -38,7 +39,10 @@ export class Sprites {
     release: (id: number) => void this.sprites.delete(id),
     destroy: (id: number) => void this.sprites.delete(id),
     clear: () => this.sprites.clear(),
-    setAsset: (id: number, texture: unknown) => this.change(id, { texture: `${texture}` }),
+    setAsset: (id: number, texture: unknown) => {
+      this.reportUse(`${texture}`);
+      return this.change(id, { texture: `${texture}` });
+    },
     setPosition: (id: number, x: number, y: number) => this.change(id, { x, y }),
     setSize: (id: number, width: number, height: number) => this.change(id, { width, height }),
     setRotation: (id: number, rotation: number) => this.change(id, { rotation }),
@@ -80,6 +84,7 @@ export class Sprites {
   }
 
   private create(texture: unknown, place: unknown): number | undefined {
+    this.reportUse(`${texture}`);
     if (this.sprites.size >= this.most || !this.media.has(`${texture}`)) return undefined;
     const given = asObject(place);
     const numbers = Object.fromEntries(
