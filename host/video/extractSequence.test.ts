@@ -78,7 +78,7 @@ test('asks FFmpeg for the right part of the clip', () => {
   const asked = (change: Partial<VideoSequenceRequest>) =>
     extractionArguments({ ...clip, ...change }, 'in', 'out').join(' ');
   expect(asked({ endSeconds: 2.4, fps: 10, lines: 720 })).toBe(
-    '-ss 0 -t 2.4 -i in -vf fps=10,scale=-2:720 -frames:v 24 -pix_fmt rgb24 ' +
+    '-t 2.4 -i in -vf fps=10,scale=-2:720 -frames:v 24 -pix_fmt rgb24 ' +
       '-pred mixed -compression_level 9 out',
   );
   expect(asked({ endSeconds: 30, fps: 10 })).toContain('-frames:v 120');

@@ -56,7 +56,8 @@ export function extractionArguments(
   const wanted = Math.round(span * request.fps);
   const frameCount = request.sampleOnly ? 1 : Math.max(1, Math.min(request.maxFrames, wanted));
   return [
-    ...['-ss', seconds(start)],
+    // Looking for the very start, too, fails where the clip's index is damaged.
+    ...(start > 0 ? ['-ss', seconds(start)] : []),
     ...(takesOneFrame(request) ? [] : ['-t', seconds(span)]),
     ...['-i', input],
     ...['-vf', buildExtractionFilter(request)],
