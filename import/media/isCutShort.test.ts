@@ -54,6 +54,16 @@ test('a film whose list of pictures was to follow them is cut short without it',
   }
 });
 
+test('a stream that notes no length is cut short where one of its parts is', async () => {
+  const path = join(folder, 'stream.webm');
+  const source = ['-f', 'lavfi', '-i', 'testsrc=size=96x54:rate=12:duration=1', '-live', '1'];
+  execFileSync(resolveFfmpegPath(), ['-loglevel', 'error', ...source, path]);
+  const bytes = readFileSync(path);
+  expect(await isCutShort(new Blob([bytes]))).toBe(false);
+  expect(await isCutShort(new Blob([bytes, 'Downloaded from a friendly place']))).toBe(false);
+  expect(await isCutShort(new Blob([bytes.subarray(0, bytes.length / 2)]))).toBe(true);
+});
+
 test('a recording that notes no length counts as whole', async () => {
   for (const path of [
     'host/export/fixtures/recorded.webm',

@@ -50,13 +50,16 @@ const webmHead = 0x1a45dfa3;
 const webmSegment = 0x18538067;
 const webmPictures = 0x1f43b675;
 
-/** Recordings don't say how long they are: they count as whole. */
+/** A recording doesn't say how long it is: it is cut short only where a part of it is that says so. */
 async function isWebmCutShort(clip: Blob): Promise<boolean> {
   const head = await readElement(clip, 0);
   const segment = head.id === webmHead && head.end ? await readElement(clip, head.end) : undefined;
-  if (segment?.id !== webmSegment || segment.end <= clip.size) return false;
+  if (segment?.id !== webmSegment) return false;
+  const isSized = segment.end > 0;
+  if (isSized && segment.end <= clip.size) return false;
   let hasPictures = false;
-  for (let at = segment.start; at + 4 <= clip.size; ) {
+  let at = segment.start;
+  while (at + 4 <= clip.size) {
     const { id, end } = await readElement(clip, at);
     // What follows the pictures only lists them, for players that jump about.
     if (hasPictures && id !== webmPictures) return false;
@@ -64,7 +67,7 @@ async function isWebmCutShort(clip: Blob): Promise<boolean> {
     if (!end) break;
     at = end;
   }
-  return true;
+  return isSized || at > clip.size;
 }
 
 /** What stands at a place of a WebM file. Its end is 0 where the file doesn't tell. */
