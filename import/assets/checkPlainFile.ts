@@ -37,10 +37,10 @@ export async function checkPlainFile(
   }
   if (kind !== 'texture') return undefined;
   const size = await readImageSize(new Blob([data as BlobPart])).catch(() => undefined);
-  // Of other kinds of pictures only the engine knows whether they are whole.
   if (size && isPngCutShort(data)) {
     throw refuse('The picture ends too early, as after a broken download. Get the whole file.');
   }
+  // Of other kinds of pictures only the engine knows whether they are whole.
   if (size || !picturesReadEverywhere.has(fileExtension(fileName))) return size;
   const { width = 0, height = 0 } = sniffImageSize(data) ?? {};
   throw refuse(
