@@ -1,8 +1,14 @@
-import { stringOr } from '../../base/json';
+import { asObject, ownMember, stringOr } from '../../base/json';
 import { isReferenceOnlyKind } from '../package/assetKind';
 import type { ProjectAsset, ProjectRecord } from '../projectRecord';
 import { listAssetEntries } from './assetKeys';
-import { findAssetEntryKey, findProjectFile, isSamePath, projectPath } from './projectFiles';
+import {
+  findAssetEntryKey,
+  findProjectFile,
+  findUnkeyedFile,
+  isSamePath,
+  projectPath,
+} from './projectFiles';
 
 type Contents = Pick<ProjectRecord, 'manifest' | 'assets'>;
 
@@ -15,7 +21,7 @@ export function withEntryKeys<Edited extends Contents>(contents: Edited): Edited
   const owners = new Map<string, ProjectAsset>();
   for (const asset of contents.assets) {
     const key = findAssetEntryKey(manifest.assets, asset);
-    if (key !== undefined) owners.set(key, asset);
+    if (key !== undefined && !isOfAnotherFile(contents, key, asset)) owners.set(key, asset);
   }
   const isAstray = (asset: ProjectAsset) =>
     asset.manifestKey !== undefined && owners.get(asset.manifestKey) !== asset;
@@ -30,7 +36,19 @@ export function withEntryKeys<Edited extends Contents>(contents: Edited): Edited
     const manifestKey = claims.get(asset);
     return manifestKey === undefined ? asset : { ...asset, manifestKey };
   };
-  return { ...contents, assets: assets.map(withKey) };
+  // Of several files at one path, each look finds the newest that is still free.
+  return withEntryKeys({ ...contents, assets: assets.map(withKey) });
+}
+
+/** Older projects keep the key of a removed entry, which another file's may have by now. */
+function isOfAnotherFile({ manifest, assets }: Contents, key: string, asset: ProjectAsset) {
+  const { file, folder } = asObject(ownMember(manifest.assets, key));
+  const path = stringOr(file) || stringOr(folder);
+  return (
+    path !== '' &&
+    !isSamePath(path, projectPath(asset)) &&
+    findUnkeyedFile(assets, path) !== undefined
+  );
 }
 
 /** The files without a key that entries without an owner mean, those at the very path first. */

@@ -72,10 +72,21 @@ describe('which entry is whose', () => {
       [undefined, 'head'],
     ],
     [[keyed('constructor')], ['head']],
+    // The key is left from an entry that was removed, and another file's entry has it now.
+    [
+      [{ ...vrm, manifestKey: 'head' }, glb],
+      [undefined, 'head'],
+    ],
   ])('%o', (assets, keys) => {
     const known = withEntryKeys({ manifest: { assets: entries }, assets });
     expect(known.assets.map(({ manifestKey }) => manifestKey)).toEqual(keys);
     expect(withEntryKeys(known)).toBe(known);
+  });
+
+  test('two objects that show one file each get an entry', () => {
+    const manifest = { assets: { one: entries.head, two: entries.head } };
+    const known = withEntryKeys({ manifest, assets: [glb, again] });
+    expect(known.assets.map(({ manifestKey }) => manifestKey)).toEqual(['two', 'one']);
   });
 
   test('a key counts only while its entry is there', () => {

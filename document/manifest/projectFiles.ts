@@ -46,6 +46,10 @@ export function findAssetEntryKey(
     : undefined;
 }
 
+/** The file at the very path that knows no entry yet. */
+export const findUnkeyedFile = (assets: readonly ProjectAsset[], path: string) =>
+  indexOf(assets).unkeyed.atPath(path);
+
 /** The file that a path or name in the manifest means, such as a pass's `shaderFile`. */
 export function findReferencedFile<File extends ProjectFile>(
   files: readonly File[],
