@@ -12,9 +12,8 @@ const beginnings = ['pointerdown', 'drop'] as const;
 export function useTypedFirst(): void {
   useEffect(() => {
     const report = ({ target }: Event) => {
-      if (!isBesideTypedField(target)) return;
-      if (isTextHeld()) handOverTypedText();
-      // Typing and what the press changes are two things to undo.
+      if (isTextHeld() && isBesideTypedField(target)) handOverTypedText();
+      // What was typed or done before the press is another thing to undo, however soon it comes.
       endUndoStep();
     };
     // Capturing, so that nothing on the page has heard of it before.

@@ -120,16 +120,24 @@ test('what was typed counts for the press that follows, and is a step of its own
   expect(layers()[0]).toEqual({ ...title, fontSize: 80 });
 
   await text.click();
-  await page.getByRole('spinbutton', { name: 'Across' }).fill('0.3');
-  const pointer = press(text.element());
-  pointer.move(0, height / 10);
-  pointer.release();
+  vi.useFakeTimers({ toFake: ['Date'] });
+  for (const across of ['0.3', '0.4']) {
+    vi.advanceTimersByTime(1000);
+    await page.getByRole('spinbutton', { name: 'Across' }).fill(across);
+    if (across === '0.4') await userEvent.keyboard('{Enter}');
+    const pointer = press(text.element());
+    pointer.move(0, height / 10);
+    pointer.release();
+  }
+  vi.useRealTimers();
   const places = [layers()[0]?.position];
-  for (let step = 0; step < 2; step += 1) {
+  for (let step = 0; step < 4; step += 1) {
     store().undo();
     places.push(layers()[0]?.position);
   }
   expect(places).toEqual([
+    [0.4, expect.closeTo(0.3, 3)],
+    [0.4, expect.closeTo(0.4, 3)],
     [0.3, expect.closeTo(0.4, 3)],
     [0.3, 0.5],
     [0.5, 0.5],
