@@ -110,6 +110,7 @@ test('the panel rests while something is dragged on the stage', async () => {
     document.body.dispatchEvent(new PointerEvent(type, { bubbles: true }));
   await expect.poll(() => titled('Face mask')).not.toBeNull();
   press('pointerdown');
+  press('pointermove');
   flushSync(() => renameLayer('meta:faceMask', 'Glitter'));
   expect(titled('Glitter')).toBeNull();
   press('pointerup');

@@ -1,3 +1,4 @@
+import { flushSync } from 'react-dom';
 import { expect, test } from 'vitest';
 import { useProjectStore } from '../document/store/projectStore';
 import { mount } from '../ui/testing/mount';
@@ -19,8 +20,11 @@ test('panels rest during a drag elsewhere and have caught up when it ends', asyn
   await shown().toBe('one');
 
   press('pointerdown', document.body);
+  flushSync(() => edit('pressed'));
+  expect(panel.textContent).toBe('pressed');
+  press('pointermove', document.body);
   for (const name of ['two', 'three']) edit(name);
-  expect(panel.textContent).toBe('one');
+  expect(panel.textContent).toBe('pressed');
   await shown().toBe('three');
   edit('four');
   press('pointerup', document.body);

@@ -8,6 +8,8 @@ export const followsDrag = { 'data-follows-drag': '' };
 const refreshMs = 100;
 
 const listeners = new Set<() => void>();
+/** The pointer is held down where the panels may rest. */
+let isPressed = false;
 let isDragging = false;
 /** What the panels go on showing until the next refresh. */
 let held: { readonly project: ProjectRecord | null } | undefined;
@@ -29,7 +31,15 @@ useProjectStore.subscribe(({ project }, before) => {
 window.addEventListener(
   'pointerdown',
   ({ target }) => {
-    isDragging = !(target instanceof Element && target.closest('[data-follows-drag]'));
+    isPressed = !(target instanceof Element && target.closest('[data-follows-drag]'));
+  },
+  true,
+);
+// What the press itself changes shows at once, or a button under it could be drawn anew before its click.
+window.addEventListener(
+  'pointermove',
+  () => {
+    isDragging = isPressed;
   },
   true,
 );
@@ -37,6 +47,7 @@ for (const end of ['pointerup', 'pointercancel', 'blur']) {
   window.addEventListener(
     end,
     () => {
+      isPressed = false;
       isDragging = false;
       if (held) refresh();
     },
