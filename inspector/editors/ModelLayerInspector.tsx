@@ -7,7 +7,7 @@ import { joinPointer, mergeAtPointer } from '../../document/manifest/pointer';
 import { formatBytes } from '../../document/packageSize/formatBytes';
 import { sizeRowForAsset } from '../../document/packageSize/measurePackage';
 import { usePackageSize } from '../../document/store/usePackageSize';
-import { InspectorNumber } from '../fields/InspectorNumber';
+import { ExactNumberField } from '../../ui/controls/ExactNumberField';
 import type { EditorProps, InspectorContext } from '../inspectorContext';
 import { ReflectionSection } from '../lighting/ReflectionSection';
 import { SharedLightingSection } from '../lighting/SharedLightingSection';
@@ -67,7 +67,7 @@ function DrawOrderSection({ ctx: { edit }, objects }: DrawOrderSectionProps) {
           label={fileBaseName(stringOr(entry.file) || key)}
           name={`Draw order for ${key}`}
         >
-          <InspectorNumber
+          <ExactNumberField
             step={1}
             value={orderOf(entry)}
             onChange={(order) =>

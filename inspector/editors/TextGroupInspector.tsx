@@ -9,10 +9,10 @@ import { addTextTo } from '../../layers/addTextTo';
 import { ungroupTexts } from '../../layers/removeLayerRow';
 import { toShellSelection } from '../../layers/shellSelection';
 import { Button } from '../../ui/controls/Button';
+import { ExactNumberField } from '../../ui/controls/ExactNumberField';
 import { TextInput } from '../../ui/controls/TextInput';
 import { useShellUi } from '../../workbench/shellUi';
 import { InspectorButton } from '../fields/InspectorButton';
-import { InspectorNumber } from '../fields/InspectorNumber';
 import styles from '../fields/InspectorVector.module.css';
 import type { EditorProps, InspectorContext } from '../inspectorContext';
 import { FieldRow } from '../pieces/FieldRow';
@@ -108,7 +108,7 @@ function MemberRow({ layer, index, ctx }: MemberRowProps) {
     >
       <div className={styles.vector}>
         {axes.map(({ prefix, name }, axis) => (
-          <InspectorNumber
+          <ExactNumberField
             key={prefix}
             id={axis === 0 ? undefined : `up-from-bottom-${index}`}
             aria-labelledby={undefined}

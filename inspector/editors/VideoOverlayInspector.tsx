@@ -6,7 +6,7 @@ import { formatBytes } from '../../document/packageSize/formatBytes';
 import { sizeRowForAsset } from '../../document/packageSize/measurePackage';
 import type { PackageReportRow } from '../../document/packageSize/reportRows';
 import { usePackageSize } from '../../document/store/usePackageSize';
-import { InspectorNumber } from '../fields/InspectorNumber';
+import { ExactNumberField } from '../../ui/controls/ExactNumberField';
 import { InspectorSegments } from '../fields/InspectorSegments';
 import type { EditorProps, InspectorContext } from '../inspectorContext';
 import { SequencePlayback } from '../media/SequencePlayback';
@@ -186,7 +186,7 @@ function PlaybackSection({ clip, ctx }: { readonly clip: Clip; readonly ctx: Ins
         name="Frames loaded"
         hint="How many frames the runtime loads. Lowering it stops the clip early — it does not make the package smaller."
       >
-        <InspectorNumber
+        <ExactNumberField
           min={1}
           step={1}
           disabled={key === undefined}

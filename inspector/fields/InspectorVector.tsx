@@ -1,6 +1,6 @@
+import { ExactNumberField } from '../../ui/controls/ExactNumberField';
 import { useFieldControl } from '../../ui/controls/fieldContext';
 import type { NumberFieldProps } from '../../ui/controls/NumberField';
-import { InspectorNumber } from './InspectorNumber';
 import styles from './InspectorVector.module.css';
 
 interface InspectorVectorProps<Vector extends readonly number[]>
@@ -26,7 +26,7 @@ export function InspectorVector<Vector extends readonly number[]>({
     // biome-ignore lint/a11y/useSemanticElements: a fieldset has a frame and a legend of its own
     <div role="group" aria-labelledby={field.labelId} className={styles.vector}>
       {axes.slice(0, value.length).map((axis, index) => (
-        <InspectorNumber
+        <ExactNumberField
           key={axis}
           {...rules}
           id={index === 0 ? field.id : `${field.id}-${axis}`}

@@ -1,11 +1,11 @@
 import { useState } from 'react';
 import { expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
+import { ExactNumberField } from '../../ui/controls/ExactNumberField';
 import { mount } from '../../ui/testing/mount';
 import { handOverTypedText } from '../../ui/typedText';
 import { HexColourInput } from './HexColourInput';
 import { InspectorColour } from './InspectorColour';
-import { InspectorNumber } from './InspectorNumber';
 import { InspectorText } from './InspectorText';
 
 const report = vi.fn<(value: unknown) => void>();
@@ -15,7 +15,7 @@ function Fields() {
   const [text, setText] = useState('Hello');
   return (
     <>
-      <InspectorNumber
+      <ExactNumberField
         aria-label="Number"
         value={number}
         onChange={(value) => {

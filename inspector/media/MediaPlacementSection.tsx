@@ -7,8 +7,8 @@ import type {
   Vec2,
 } from '../../document/filterManifest';
 import { joinPointer, mergeAtPointer } from '../../document/manifest/pointer';
+import { ExactNumberField } from '../../ui/controls/ExactNumberField';
 import type { NumberFieldProps } from '../../ui/controls/NumberField';
-import { InspectorNumber } from '../fields/InspectorNumber';
 import { SwitchRow } from '../fields/SwitchRow';
 import type { InspectorContext } from '../inspectorContext';
 import { FieldRow } from '../pieces/FieldRow';
@@ -140,7 +140,7 @@ const NumberRow = memo(({ field, value, pointer, edit }: NumberRowProps) => {
   const { label, name, hint, read: _, write, ...rules } = field;
   return (
     <FieldRow label={label} name={name} hint={hint}>
-      <InspectorNumber
+      <ExactNumberField
         {...rules}
         value={value}
         onChange={(next) => edit((now) => write(now, pointer, next))}

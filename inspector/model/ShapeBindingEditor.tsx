@@ -6,9 +6,9 @@ import {
 } from '../../scene/rig/morphBindings';
 import { blendshapeNames } from '../../scripting/triggers/blendshapeNames';
 import { RemoveIcon } from '../../scripting/triggers/views/removeIcon';
+import { ExactNumberField } from '../../ui/controls/ExactNumberField';
 import { IconButton } from '../../ui/controls/IconButton';
 import { Select } from '../../ui/controls/Select';
-import { InspectorNumber } from '../fields/InspectorNumber';
 import { FieldRow } from '../pieces/FieldRow';
 import { InspectorSection } from '../pieces/InspectorSection';
 import { NoteText } from '../pieces/NoteText';
@@ -40,7 +40,7 @@ export function ShapeBindingEditor({ shape, bound, onChange }: ShapeBindingEdito
                 : undefined
             }
           >
-            <InspectorNumber
+            <ExactNumberField
               min={0}
               max={10}
               step={0.1}

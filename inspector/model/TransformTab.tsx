@@ -4,7 +4,7 @@ import { readEntryScale, writeEntryScale } from '../../document/manifest/modelEn
 import { mergeAtPointer } from '../../document/manifest/pointer';
 import { startScale } from '../../document/manifest/startScale';
 import { Button } from '../../ui/controls/Button';
-import { InspectorNumber } from '../fields/InspectorNumber';
+import { ExactNumberField } from '../../ui/controls/ExactNumberField';
 import { InspectorSegments } from '../fields/InspectorSegments';
 import { InspectorVector } from '../fields/InspectorVector';
 import { FieldRow } from '../pieces/FieldRow';
@@ -105,7 +105,7 @@ function SizeField({ ctx, pointer, entry }: Pick<ModelProps, 'ctx' | 'pointer' |
       label="Size"
       hint="One number, all three axes. Switch to Everything mode for per-axis X/Y/Z."
     >
-      <InspectorNumber
+      <ExactNumberField
         {...sizeRange}
         suffix="x"
         value={scale[0]}

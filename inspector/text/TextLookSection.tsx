@@ -7,8 +7,8 @@ import { hexToRgb } from '../../document/parameters/rgbHex';
 import { textFontSize, textPosition } from '../../document/stack/textPlace';
 import { importBundledFont, pickFontFile } from '../../import/assets/fonts';
 import { bundledFonts } from '../../import/templates/bundledFonts';
+import { ExactNumberField } from '../../ui/controls/ExactNumberField';
 import { HexColourInput } from '../fields/HexColourInput';
-import { InspectorNumber } from '../fields/InspectorNumber';
 import { channelsToCode } from '../fields/InspectorRgb';
 import { InspectorSegments } from '../fields/InspectorSegments';
 import { SelectRow } from '../fields/SelectRow';
@@ -31,7 +31,7 @@ export function TextLookSection(props: TextProps) {
     <InspectorSection title="How it looks" keys="fontAsset · fontSize · color">
       <FontField {...props} />
       <FieldRow label="Size" name="Font size">
-        <InspectorNumber
+        <ExactNumberField
           min={4}
           max={512}
           step={1}
@@ -59,7 +59,7 @@ export function TextLookSection(props: TextProps) {
         />
       </FieldRow>
       <FieldRow label="Across" name="Across the frame" hint="0 is the left edge, 1 the right.">
-        <InspectorNumber
+        <ExactNumberField
           min={0}
           max={1}
           step={0.01}

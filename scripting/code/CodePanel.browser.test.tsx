@@ -91,6 +91,23 @@ test('a new value takes the name of a uniform, a used one does not', async () =>
   });
 });
 
+test('a look at a value does not round it', async () => {
+  const value = {
+    name: 'glow',
+    type: 'float',
+    default: 0.005,
+    min: 0.001,
+    max: 1.2345,
+    step: 0.01,
+  };
+  edit({ metadata: { parameters: [value] } });
+  mount(<CodePanel />);
+  await row(/^glow/).click();
+  await page.getByRole('spinbutton', { name: 'Lowest' }).click();
+  for (let field = 0; field < 4; field += 1) await userEvent.tab();
+  expect(manifest().metadata?.parameters).toEqual([value]);
+});
+
 test('a name that is half typed ends with its filter', async () => {
   mount(<CodePanel />);
   await button('Add a value').click();

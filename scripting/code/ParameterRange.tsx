@@ -1,8 +1,8 @@
 import { useId } from 'react';
 import { finiteOr } from '../../base/json';
 import type { ParameterDeclaration } from '../../document/parameters/parameterDeclaration';
+import { ExactNumberField } from '../../ui/controls/ExactNumberField';
 import { Field } from '../../ui/controls/Field';
-import { NumberField } from '../../ui/controls/NumberField';
 import styles from './CodePanel.module.css';
 
 export interface ParameterFieldProps {
@@ -28,36 +28,32 @@ export function ParameterRange({ decl, patch, hasStep }: ParameterRangeProps) {
   return (
     <>
       <Field label="Range" hint="Both ends or neither — the SDK ignores half a range.">
-        <NumberField
+        <ExactNumberField
           aria-label="Lowest"
           aria-labelledby={undefined}
           value={min}
           step={ownStep}
-          onChange={(lowest) =>
-            lowest !== min && patch({ min: lowest, max: finiteOr(decl.max, lowest + 1) })
-          }
+          onChange={(lowest) => patch({ min: lowest, max: finiteOr(decl.max, lowest + 1) })}
           className={styles.number}
         />
         <span className={styles.to}>to</span>
-        <NumberField
+        <ExactNumberField
           id={highestId}
           aria-label="Highest"
           aria-labelledby={undefined}
           value={max}
           step={ownStep}
-          onChange={(highest) =>
-            highest !== max && patch({ min: finiteOr(decl.min, 0), max: highest })
-          }
+          onChange={(highest) => patch({ min: finiteOr(decl.min, 0), max: highest })}
           className={styles.number}
         />
       </Field>
       {hasStep && (
         <Field label="Step" hint="Studio's own stride. The SDK does not read it.">
-          <NumberField
+          <ExactNumberField
             min={0}
             value={step}
             step={ownStep}
-            onChange={(next) => next !== step && patch({ step: next })}
+            onChange={(next) => patch({ step: next })}
             className={styles.number}
           />
         </Field>

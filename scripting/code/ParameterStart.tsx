@@ -1,8 +1,8 @@
 import { useState } from 'react';
 import { asList, finiteOr, stringOr } from '../../base/json';
 import { hexToRgb, rgbToHex } from '../../document/parameters/rgbHex';
+import { ExactNumberField } from '../../ui/controls/ExactNumberField';
 import { Field } from '../../ui/controls/Field';
-import { NumberField } from '../../ui/controls/NumberField';
 import { Switch } from '../../ui/controls/Switch';
 import { TextInput } from '../../ui/controls/TextInput';
 import { isLeft } from '../../ui/typedText';
@@ -47,12 +47,12 @@ function StartControl({ decl, patch }: ParameterFieldProps) {
   const value = finiteOr(start, 0);
   const isBounded = typeof min === 'number' && typeof max === 'number';
   return (
-    <NumberField
+    <ExactNumberField
       value={value}
       step={finiteOr(decl.step, numberStep(type))}
       min={isBounded ? min : undefined}
       max={isBounded ? max : undefined}
-      onChange={(next) => next !== value && patch({ default: next })}
+      onChange={(next) => patch({ default: next })}
       className={styles.number}
     />
   );

@@ -1,13 +1,13 @@
 import { type KeyboardEvent, useRef } from 'react';
-import { NumberField, type NumberFieldProps } from '../../ui/controls/NumberField';
-import { roundToDecimals } from '../../ui/controls/snapToStep';
+import { NumberField, type NumberFieldProps } from './NumberField';
+import { roundToDecimals } from './snapToStep';
 
 /**
- * The kit's number field, which here reports only what the author typed or stepped to. By itself it
- * also reports, rounded, whatever it shows when the focus leaves it. A number that a drag left behind
- * shows with four decimals, which fit the box.
+ * A number field for what the filter stores: it reports only what the author typed or stepped to. By
+ * itself the field also reports, rounded, whatever it shows when the focus leaves it. A number that a
+ * drag left behind shows with four decimals, which fit the box.
  */
-export function InspectorNumber({ value, onChange, ...rest }: NumberFieldProps) {
+export function ExactNumberField({ value, onChange, ...rest }: NumberFieldProps) {
   const isTouched = useRef(false);
   const shown = roundToDecimals(value, 4);
   const report = (next: number) => {
