@@ -11,8 +11,8 @@ const beginnings = ['pointerdown', 'drop'] as const;
  */
 export function useTypedFirst(): void {
   useEffect(() => {
-    const report = ({ target }: Event) => {
-      if (isTextHeld() && isBesideTypedField(target)) handOverTypedText();
+    const report = (event: Event) => {
+      if (isTextHeld() && isBesideTypedField(event.target)) handOverBefore(event);
       // What was typed or done before the press is another thing to undo, however soon it comes.
       endUndoStep();
     };
@@ -22,4 +22,14 @@ export function useTypedFirst(): void {
       for (const type of beginnings) window.removeEventListener(type, report, true);
     };
   }, []);
+}
+
+/** What was typed may move the page: a button that slips away under the pointer still gets its click. */
+function handOverBefore(event: Event): void {
+  const pressed = event.target as Element;
+  const { x, y } = pressed.getBoundingClientRect();
+  handOverTypedText();
+  if (!(event instanceof PointerEvent) || !pressed.isConnected) return;
+  const now = pressed.getBoundingClientRect();
+  if (now.x !== x || now.y !== y) pressed.setPointerCapture(event.pointerId);
 }

@@ -47,6 +47,8 @@ function press(element: Element) {
     buttons: 1,
     bubbles: true,
   });
+  // The browser knows no such pointer.
+  element.setPointerCapture = () => {};
   element.dispatchEvent(new PointerEvent('pointerdown', at(0, 0)));
   return {
     move: (dx: number, dy: number) =>
