@@ -4,6 +4,7 @@ import { expect, test } from 'vitest';
 import { readProjectFile } from '../document/projectFile/projectFile';
 import { riggedPlate } from '../scene/viewport/testing/sampleModels';
 import { setUpDesk } from './desk';
+import { noticed } from './notices';
 import { button, dropFiles } from './steps';
 
 const desk = setUpDesk();
@@ -37,7 +38,7 @@ test('a filter made in the classic editor is saved, found again, and shipped', a
   await button(page, 'Hat/Helmet').click();
   await page.getByText('are not in the filter yet').waitFor();
   await button(page, 'Save to Manifest').click();
-  await page.getByText('Transform applied to the manifest').waitFor();
+  await noticed(page, 'Transform applied to the manifest');
   // Saved with the filter, though nobody applies it.
   await page.getByRole('textbox', { name: 'Position (cm) X' }).fill('2');
 
@@ -62,7 +63,7 @@ test('a filter made in the classic editor is saved, found again, and shipped', a
 
   studio.answer('showSaveDialog', { canceled: false, filePath });
   await page.keyboard.press('Control+s');
-  await page.getByText('Project saved').waitFor();
+  await noticed(page, 'Project saved');
   const saved = await manifestIn(filePath);
   expect(saved).toMatchObject({
     name: 'Ears',
@@ -78,12 +79,12 @@ test('a filter made in the classic editor is saved, found again, and shipped', a
   await page.getByRole('textbox', { name: 'Position (cm) Y' }).waitFor();
   expect(await page.getByTitle('Unsaved changes').count()).toBe(0);
   await page.keyboard.press('Control+s');
-  await page.getByText('Project saved').waitFor();
+  await noticed(page, 'Project saved');
   expect(await manifestIn(filePath)).toEqual(saved);
 
   studio.answer('showSaveDialog', { canceled: false, filePath: packagePath });
   await button(page, 'Export').click();
   await page.getByRole('dialog').getByRole('button', { name: 'Export' }).click();
-  await page.getByText(/MB written to/).waitFor();
+  await noticed(page, 'MB written to');
   expect(existsSync(packagePath)).toBe(true);
 });

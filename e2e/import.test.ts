@@ -7,6 +7,7 @@ import { readProjectFile } from '../document/projectFile/projectFile';
 import { validateExport } from '../document/rules/validateExport';
 import { resolveFfmpegPath } from '../host/video/resolveFfmpegPath';
 import { setUpDesk } from './desk';
+import { noticed } from './notices';
 import { createFilter, dropFiles, saveAs, signUp } from './steps';
 
 const desk = setUpDesk();
@@ -31,7 +32,7 @@ test('dropped files are converted, saved and fit for export', async () => {
   const paths = [clip, model, font, lut, rig, sound];
   const files = paths.map((path) => [basename(path), readFileSync(path)] as const);
   await dropFiles(page.locator('main'), Object.fromEntries(files));
-  await page.getByText('Added 6 files').waitFor();
+  await noticed(page, 'Added 6 files');
 
   const projectPath = join(desk.folder, 'Hat.kelvraproj');
   await saveAs(studio, projectPath);

@@ -7,6 +7,7 @@
  *   studio.chooseMenuItem('Undo');
  *   expect(studio.reports).toContainEqual(…);       // dialogs shown, files and addresses opened
  *   await studio.logged('[Main] …');                // waits for a line in the host's log
+ *   await noticed(studio.page, 'Project saved');    // waits for a notice that may be gone by now
  *   await studio.close();
  *
  * `npm test` builds first; when running one test by hand, run `node scripts/build.mjs` before it.
@@ -20,6 +21,7 @@ import { join } from 'node:path';
 import { type Browser, chromium, type Page } from 'playwright-core';
 import { WebSocket } from 'ws';
 import type { DesktopAction, ScriptMessage, ScriptReport } from '../platform/desktop/script';
+import { keepNotices } from './notices';
 
 /** A busy machine without a graphics card takes many times as long as a quiet one. */
 const patienceMs = 240_000;
@@ -201,6 +203,7 @@ export class Studio {
     page.on('dialog', () => undefined);
     page.setDefaultTimeout(patienceMs);
     await page.waitForLoadState();
+    await keepNotices(page);
     return page;
   }
 }

@@ -5,6 +5,7 @@ import { expect, test } from 'vitest';
 import { defaultManifest, withProjectName } from '../document/manifest/defaultManifest';
 import { readProjectFile, writeProjectFile } from '../document/projectFile/projectFile';
 import { setUpDesk } from './desk';
+import { noticed } from './notices';
 import { button, openFile, signUp } from './steps';
 
 const desk = setUpDesk();
@@ -37,7 +38,7 @@ const openProgram = () => desk.launch({ userData: join(desk.folder, 'ann') });
 
 async function save(page: Page): Promise<void> {
   await page.keyboard.press('Control+s');
-  await page.getByText('Project saved').waitFor();
+  await noticed(page, 'Project saved');
 }
 
 test('paint is saved while the editor is open, comes back, and can be discarded', async () => {

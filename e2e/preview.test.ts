@@ -5,6 +5,7 @@ import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { setUpDesk } from './desk';
 import { waitUntil } from './launch';
+import { noticed } from './notices';
 import { look } from './previewPicture';
 import { button, createFilter, signUp } from './steps';
 
@@ -87,7 +88,7 @@ function onUpdate() kelvra.ui.setScore(hits) end`);
   await page.keyboard.press('Control+S');
   await button(page, 'Close').press('Enter');
   await button(page, 'Create the 1 missing text layer').press('Enter');
-  await page.getByText('Added 1 text layer').waitFor();
+  await noticed(page, 'Added 1 text layer');
   await play(page, 'Picture Model Default');
   await button(page, 'Tap the game').press('Enter');
   await page.getByText('hit {"hits":1}').waitFor();

@@ -6,6 +6,7 @@ import { readProjectFile } from '../document/projectFile/projectFile';
 import { autosaveIntervalMs } from '../shell/session/autosave';
 import { setUpDesk } from './desk';
 import { type LaunchOptions, waitUntil } from './launch';
+import { noticed } from './notices';
 import { button, createFilter, saveAs, signUp } from './steps';
 
 const desk = setUpDesk();
@@ -75,7 +76,7 @@ test('work is kept through a close, a reopening and a crash', async () => {
   await title(third, 'Party Hat').waitFor();
   await third.getByText('Unsaved').waitFor();
   await button(third, 'Save').click();
-  await third.getByText('Project saved').waitFor();
+  await noticed(third, 'Project saved');
   expect((await readProjectFile(readFileSync(projectPath))).manifest.type).toBe('effect');
   await waitUntil('the end of the copy', async () => !isCopyKept() || null);
 });

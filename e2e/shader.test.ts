@@ -5,6 +5,7 @@ import { defaultManifest, withProjectName } from '../document/manifest/defaultMa
 import { writeProjectFile } from '../document/projectFile/projectFile';
 import { setUpDesk } from './desk';
 import { waitUntil } from './launch';
+import { noticed } from './notices';
 import { openFile, signUp } from './steps';
 
 const desk = setUpDesk();
@@ -67,7 +68,7 @@ test('a shader is edited while the preview runs, and unsaved text holds the wind
   await button('Close').click();
   studio.answer('showMessageBox', { response: 0 });
   studio.requestQuit();
-  await page.getByText('The project was not saved').waitFor();
+  await noticed(page, 'The project was not saved');
   expect(await code.isVisible()).toBe(true);
 
   await code.click();

@@ -1,6 +1,7 @@
 /** What most authors do first, for tests that are about what comes next. */
 import type { Locator, Page } from 'playwright-core';
 import type { Studio } from './launch';
+import { noticed } from './notices';
 
 export const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 
@@ -31,7 +32,7 @@ export async function openFile(studio: Studio, filePath: string): Promise<void> 
 export async function saveAs(studio: Studio, filePath: string): Promise<void> {
   studio.answer('showSaveDialog', { canceled: false, filePath });
   await button(studio.page, 'Save').click();
-  await studio.page.getByText('Project saved').waitFor();
+  await noticed(studio.page, 'Project saved');
 }
 
 export async function dropFiles(
