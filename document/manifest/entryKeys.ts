@@ -25,19 +25,21 @@ export function withEntryKeys<Edited extends Contents>(contents: Edited): Edited
   }
   const isAstray = (asset: ProjectAsset) =>
     asset.manifestKey !== undefined && owners.get(asset.manifestKey) !== asset;
-  const assets = contents.assets.some(isAstray)
-    ? contents.assets.map((asset) =>
-        isAstray(asset) ? { ...asset, manifestKey: undefined } : asset,
-      )
-    : contents.assets;
-  const claims = claimEntries({ manifest, assets }, owners);
-  if (claims.size === 0) return assets === contents.assets ? contents : { ...contents, assets };
+  if (contents.assets.some(isAstray)) {
+    const assets = contents.assets.map((asset) =>
+      isAstray(asset) ? { ...asset, manifestKey: undefined } : asset,
+    );
+    // A file that has lost its key may be the one that another's entry means.
+    return withEntryKeys({ ...contents, assets });
+  }
+  const claims = claimEntries(contents, owners);
+  if (claims.size === 0) return contents;
   const withKey = (asset: ProjectAsset) => {
     const manifestKey = claims.get(asset);
     return manifestKey === undefined ? asset : { ...asset, manifestKey };
   };
   // Of several files at one path, each look finds the newest that is still free.
-  return withEntryKeys({ ...contents, assets: assets.map(withKey) });
+  return withEntryKeys({ ...contents, assets: contents.assets.map(withKey) });
 }
 
 /** Older projects keep the key of a removed entry, which another file's may have by now. */
@@ -57,10 +59,9 @@ function claimEntries(
   owners: ReadonlyMap<string, ProjectAsset>,
 ): ReadonlyMap<ProjectAsset, string> {
   const claims = new Map<ProjectAsset, string>();
-  const known = new Set(assets);
   const wanted = listAssetEntries(manifest).flatMap(([key, { file, folder }]) => {
     const found = owners.has(key) ? undefined : findProjectFile(manifest, assets, key);
-    if (!found || found.manifestKey !== undefined || !known.has(found)) return [];
+    if (!found || found.manifestKey !== undefined) return [];
     const isExact = isSamePath(stringOr(file) || stringOr(folder) || key, projectPath(found));
     // A shader may bear the name of a picture, and has no entry as a rule.
     return isExact || !isReferenceOnlyKind(found.type) ? [{ key, found, isExact }] : [];

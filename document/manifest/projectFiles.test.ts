@@ -77,6 +77,13 @@ describe('which entry is whose', () => {
       [{ ...vrm, manifestKey: 'head' }, glb],
       [undefined, 'head'],
     ],
+    [
+      [
+        { ...vrm, manifestKey: 'head' },
+        { ...glb, manifestKey: 'gone' },
+      ],
+      [undefined, 'head'],
+    ],
   ])('%o', (assets, keys) => {
     const known = withEntryKeys({ manifest: { assets: entries }, assets });
     expect(known.assets.map(({ manifestKey }) => manifestKey)).toEqual(keys);
