@@ -1,8 +1,8 @@
 import { finiteOr, ownMember } from '../../base/json';
-import { fileBaseName, withoutExtension } from '../../base/paths';
+import { fileBaseName } from '../../base/paths';
 import type { ManifestAssetEntry } from '../filterManifest';
+import { chooseAssetKey } from '../manifest/assetEntries';
 import { uniqueAssetKey } from '../manifest/assetKeys';
-import { findAssetEntryKey } from '../manifest/projectFiles';
 import { isReferenceOnlyKind } from '../package/assetKind';
 import { numberedPath, packageAssetPath } from '../package/packagePath';
 import type { ProjectAsset, ProjectRecord } from '../projectRecord';
@@ -20,8 +20,9 @@ export function withDuplicate(
 ): { project: ProjectRecord; id: string } {
   if (isReferenceOnlyKind(asset.type)) return withFileCopy(project, asset);
   const entries = project.manifest.assets ?? {};
-  const sourceKey = findAssetEntryKey(entries, asset);
-  const copyKey = uniqueAssetKey(entries, sourceKey ?? withoutExtension(asset.name));
+  // Older projects may have a file twice, with one entry for both.
+  const sourceKey = chooseAssetKey(project.manifest, asset);
+  const copyKey = uniqueAssetKey(entries, sourceKey);
   const number = /_(\d+)$/.exec(copyKey)?.[1];
   const copy: ProjectAsset = {
     ...asset,
@@ -31,7 +32,7 @@ export function withDuplicate(
     autoRecenter: false,
     ...(asset.transform && { transform: besides(asset.transform) }),
   };
-  const entry = sourceKey === undefined ? undefined : ownMember(entries, sourceKey);
+  const entry = ownMember(entries, sourceKey);
   return {
     id: copy.id,
     project: {

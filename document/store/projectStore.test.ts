@@ -245,6 +245,22 @@ test('a copy of a model stands beside it and is edited by itself', () => {
   expect(project().manifest.assets?.head_2).not.toHaveProperty('headAnchor');
 });
 
+test('of a model that an older project has twice, a copy of either is in the filter', () => {
+  add(asset('model', 'head.glb', { id: 'played' }));
+  const { assets, ...others } = project();
+  store().loadProject({
+    ...others,
+    assets: [asset('model', 'head.glb', { id: 'twin' }), ...assets],
+  });
+  store().duplicateAsset('twin');
+  expect(Object.keys(project().manifest.assets!)).toEqual(['head', 'head_2']);
+  expect(project().assets.map(({ manifestKey }) => manifestKey)).toEqual([
+    undefined,
+    'head',
+    'head_2',
+  ]);
+});
+
 test('a copied shader is a file of its own: renaming it leaves the passes alone', () => {
   store().addAsset(asset('shader', 'glow.frag', { originalPath: 'shaders/glow.frag' }));
   const chain = { passes: [{ id: 'glow', shaderFile: 'glow.frag' }] };
