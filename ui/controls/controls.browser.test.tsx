@@ -142,6 +142,7 @@ test('a slider moves by keys and pointer within its grid', async () => {
   mount(
     <>
       <Slider aria-label="Warmth" value={0.3} step={0.3} onChange={onChange} />
+      <Slider aria-label="Full" value={1} onChange={onChange} />
       <Slider aria-label="Off" value={0.3} disabled onChange={onChange} />
     </>,
   );
@@ -150,6 +151,12 @@ test('a slider moves by keys and pointer within its grid', async () => {
   await expect.element(slider).toHaveFocus();
   await press('{ArrowRight}{ArrowDown}{PageUp}{Home}{End}a');
   expect(onChange.mock.calls.map(([value]) => value)).toEqual([0.9, 0.6, 0, 0.9, 0, 0.9]);
+
+  onChange.mockClear();
+  const full = page.getByRole('slider', { name: 'Full' });
+  // Half of its knob lies beside the track.
+  await userEvent.click(full, { position: { x: 154, y: 13 }, force: true });
+  expect(onChange).toHaveBeenCalledExactlyOnceWith(1);
 
   onChange.mockClear();
   const off = page.getByRole('slider', { name: 'Off' });
