@@ -2,13 +2,7 @@ import { asObject, ownMember, stringOr } from '../../base/json';
 import { isReferenceOnlyKind } from '../package/assetKind';
 import type { ProjectAsset, ProjectRecord } from '../projectRecord';
 import { listAssetEntries } from './assetKeys';
-import {
-  findAssetEntryKey,
-  findProjectFile,
-  findUnkeyedFile,
-  isSamePath,
-  projectPath,
-} from './projectFiles';
+import { findAssetEntryKey, findProjectFile, findUnkeyedFile, liesAt } from './projectFiles';
 
 type Contents = Pick<ProjectRecord, 'manifest' | 'assets'>;
 
@@ -46,11 +40,7 @@ export function withEntryKeys<Edited extends Contents>(contents: Edited): Edited
 function isOfAnotherFile({ manifest, assets }: Contents, key: string, asset: ProjectAsset) {
   const { file, folder } = asObject(ownMember(manifest.assets, key));
   const path = stringOr(file) || stringOr(folder);
-  return (
-    path !== '' &&
-    !isSamePath(path, projectPath(asset)) &&
-    findUnkeyedFile(assets, path) !== undefined
-  );
+  return path !== '' && !liesAt(asset, path) && findUnkeyedFile(assets, path) !== undefined;
 }
 
 /** The files without a key that entries without an owner mean, those at the very path first. */
@@ -62,7 +52,7 @@ function claimEntries(
   const wanted = listAssetEntries(manifest).flatMap(([key, { file, folder }]) => {
     const found = owners.has(key) ? undefined : findProjectFile(manifest, assets, key);
     if (!found || found.manifestKey !== undefined) return [];
-    const isExact = isSamePath(stringOr(file) || stringOr(folder) || key, projectPath(found));
+    const isExact = liesAt(found, stringOr(file) || stringOr(folder) || key);
     // A shader may bear the name of a picture, and has no entry as a rule.
     return isExact || !isReferenceOnlyKind(found.type) ? [{ key, found, isExact }] : [];
   });

@@ -96,6 +96,13 @@ describe('which entry is whose', () => {
     expect(known.assets.map(({ manifestKey }) => manifestKey)).toEqual(['two', 'one']);
   });
 
+  test('of a file that lies twice in a folder "assets" of its own, the newest gets the entry', () => {
+    const bird = file('assets/assets/bird.png');
+    const manifest = { assets: { bird: { type: 'texture', file: bird.originalPath } } };
+    const known = withEntryKeys({ manifest, assets: [bird, { ...bird, id: 'again' }] });
+    expect(known.assets.map(({ manifestKey }) => manifestKey)).toEqual([undefined, 'bird']);
+  });
+
   test('a key counts only while its entry is there', () => {
     expect(findAssetEntryKey(entries, keyed('left'))).toBe('left');
     expect(findAssetEntryKey(entries, keyed('constructor'))).toBeUndefined();

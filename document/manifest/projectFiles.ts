@@ -121,6 +121,11 @@ export function isSamePath(one: string, other: string): boolean {
   return placeOf(one) === placeOf(other);
 }
 
+/** Whether the path leads to the very place of the file. */
+export function liesAt(file: ProjectFile, path: string): boolean {
+  return projectPath(file) === placeOf(path);
+}
+
 /** Where a file lies, without "assets/". */
 export function projectPath(file: ProjectFile): string {
   return placeOf('path' in file ? file.path : file.originalPath || file.name);
