@@ -146,6 +146,23 @@ test('a game has its settings, however its type is spelt', async () => {
   await expect.element(page.getByText('Game — Lua / Box2D')).toBeVisible();
 });
 
+test('of a model that an older project has twice, either record edits the one entry', async () => {
+  const wing = { type: 'model3d', file: 'wing.glb', position: [1, 2, 3], scale: 100 } as const;
+  const assets = ['first', 'second'].map((id) =>
+    asset('wing.glb', 'model', { id, originalPath: 'assets/wing.glb' }),
+  );
+  const manifest = { assets: { wing } };
+  store().loadProject({ version: '1.0', name: 'wing', created: 1, modified: 1, manifest, assets });
+  useViewportStore.getState().setSelectedModelAssetId('first');
+  mount(<PropertiesPanel />);
+  await page.getByRole('textbox', { name: 'Position (cm) X' }).fill('7');
+  await button('Save to Manifest').click();
+  await expect.element(page.getByText('are not in the filter yet')).not.toBeInTheDocument();
+  expect(store().project!.manifest.assets).toEqual({
+    wing: { ...wing, position: [7, 2, 3], rotation: [0, 0, 0] },
+  });
+});
+
 test("a copy of a model shows its own relation to the head, not the original's", async () => {
   store().createNewProject('game');
   store().setManifestType('game');
