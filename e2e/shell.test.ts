@@ -1,4 +1,7 @@
-import { afterEach, expect, test } from 'vitest';
+import { mkdirSync, mkdtempSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { dirname, join } from 'node:path';
+import { afterEach, expect, onTestFinished, test } from 'vitest';
 import { bridgeObjects } from '../bridge/channels';
 import { launchStudio, type Studio, waitUntil } from './launch';
 
@@ -100,11 +103,10 @@ test('a page that hangs can still be asked about, and closed', async () => {
   expect(await endUnsaved(studio)).toBe(0);
 });
 
-test('a page may be loaded again by any road, and what it left unsaved holds nobody', async () => {
+test('host and page may load the page again, and what it left unsaved holds nobody', async () => {
   studio = await launchStudio();
   const { page } = studio;
   const roads = [
-    () => page.reload(),
     () => studio?.chooseMenuItem('Reload Window (dev)'),
     () => page.evaluate(() => setTimeout(() => location.reload())),
   ];
@@ -117,6 +119,68 @@ test('a page may be loaded again by any road, and what it left unsaved holds nob
   studio.requestQuit();
   expect(await studio.ended).toBe(0);
   expect(studio.reports).toEqual([]);
+});
+
+test('the browser’s "Back" and "Reload" leave the page as it is, and closing still asks', async () => {
+  studio = await launchStudio();
+  const { page } = studio;
+  await openProject(page, { name: 'Sunglasses', saved: false });
+  const browser = await page.context().newCDPSession(page);
+  await browser.send('Page.enable');
+  const { entries } = await browser.send('Page.getNavigationHistory');
+  const roads = [
+    () => browser.send('Page.navigateToHistoryEntry', { entryId: entries[0]!.id }),
+    () => browser.send('Page.reload'),
+  ];
+  for (const leave of roads) {
+    const answered = new Promise((resolve) => browser.once('Page.javascriptDialogClosed', resolve));
+    await leave();
+    expect(await answered).toMatchObject({ result: false });
+    // By the second answer, the host has heard all that the page had to say to a close request.
+    await page.evaluate(() => window.hostApi?.previewGetState());
+    await page.evaluate(() => window.hostApi?.previewGetState());
+    expect(studio.reports).toEqual([]);
+  }
+  await page.close({ runBeforeUnload: true });
+  expect(await endUnsaved(studio)).toBe(0);
+});
+
+test('the browser gets neither its keys nor a right click, except that in a text field', async () => {
+  studio = await launchStudio();
+  const { page } = studio;
+  const heard = await page.evaluateHandle(() => {
+    const events: Event[] = [];
+    for (const type of ['keydown', 'contextmenu']) {
+      window.addEventListener(type, (event) => events.push(event), { capture: true });
+    }
+    return events;
+  });
+  const isKept = () => heard.evaluate((events) => events.at(-1)?.defaultPrevented);
+  await page.getByRole('heading', { name: 'Welcome back' }).click({ button: 'right' });
+  expect(await isKept()).toBe(true);
+  await page.getByLabel('Email').click({ button: 'right' });
+  expect(await isKept()).toBe(false);
+  // The second time round in the menu, which keeps its keys to itself.
+  for (const first of ['Escape', 'F10']) {
+    await page.keyboard.press(first);
+    for (const keys of ['F1', 'Control+Shift+Delete', 'Control+Shift+P', 'Control+N']) {
+      await page.keyboard.press(keys);
+      expect(await isKept(), keys).toBe(true);
+    }
+  }
+  await page.keyboard.press('F12');
+  expect(await isKept()).toBe(false);
+});
+
+test('a profile that is there already stops offering to save passwords, and keeps the rest', async () => {
+  const userData = mkdtempSync(join(tmpdir(), 'kelvra-e2e-'));
+  onTestFinished(() => rmSync(userData, { recursive: true, force: true, maxRetries: 5 }));
+  const file = join(userData, 'browser', 'Default', 'Preferences');
+  mkdirSync(dirname(file), { recursive: true });
+  writeFileSync(file, JSON.stringify({ credentials_enable_service: true, other: 1 }));
+  studio = await launchStudio({ userData });
+  const preferences = JSON.parse(readFileSync(file, 'utf8'));
+  expect(preferences).toMatchObject({ credentials_enable_service: false, other: 1 });
 });
 
 test('a crashed page is loaded again, and explained when it repeats', async () => {

@@ -1,8 +1,9 @@
 import { type ChildProcess, spawn } from 'node:child_process';
-import { mkdirSync } from 'node:fs';
-import { join } from 'node:path';
+import { mkdirSync, readFileSync, writeFileSync } from 'node:fs';
+import { dirname, join } from 'node:path';
 import { createInterface } from 'node:readline';
 import type { Readable, Writable } from 'node:stream';
+import { asObject, type JsonObject } from '../../base/json';
 import { findProgram, hasDisplay, systemPrograms } from '../../scripts/systemPrograms.mjs';
 import { DevToolsPipe } from './devToolsPipe';
 import { startServer } from './loopbackServer';
@@ -15,6 +16,8 @@ export interface Chromium {
 
 /** A busy machine takes long; a display that never answers takes for ever. */
 const startLimitMs = 60_000;
+
+const profile = join(systemFolder('userData'), 'browser');
 
 let running: Promise<Chromium> | null = null;
 
@@ -49,6 +52,7 @@ async function launch(firstPage: string, width: number, height: number): Promise
     ...(isHeadless ? ['--headless=new'] : []),
   ];
   const path = executable();
+  declineToSavePasswords();
   const browser = spawn(path, options, { stdio: ['ignore', 'ignore', 'pipe', 'pipe', 'pipe'] });
   const ending = listenTo(browser);
   process.once('exit', () => browser.kill('SIGKILL'));
@@ -66,6 +70,24 @@ async function launch(firstPage: string, width: number, height: number): Promise
     running = null;
   });
   return { devTools, process: browser };
+}
+
+/** The browser has no switch for this, only a preference, which it reads as it starts. */
+function declineToSavePasswords(): void {
+  const file = join(profile, 'Default', 'Preferences');
+  const preferences = readPreferences(file);
+  if (preferences.credentials_enable_service === false) return;
+  mkdirSync(dirname(file), { recursive: true });
+  writeFileSync(file, JSON.stringify({ ...preferences, credentials_enable_service: false }));
+}
+
+/** Missing or damaged ones count as none, as they do for the browser. */
+function readPreferences(file: string): JsonObject {
+  try {
+    return asObject(JSON.parse(readFileSync(file, 'utf8')));
+  } catch {
+    return {};
+  }
 }
 
 /**
@@ -116,7 +138,6 @@ function executable(): string {
 }
 
 async function commonSwitches(): Promise<string[]> {
-  const profile = join(systemFolder('userData'), 'browser');
   mkdirSync(profile, { recursive: true });
   const port = await startServer();
   return [

@@ -48,6 +48,7 @@ interface FrameNavigation {
 interface PageEvents {
   'Page.loadEventFired': object;
   'Page.javascriptDialogOpening': { readonly type: string; readonly message: string };
+  'Page.javascriptDialogClosed': object;
   'Page.frameRequestedNavigation': FrameNavigation;
   'Page.frameStartedNavigating': FrameNavigation;
   'Page.frameStoppedLoading': { readonly frameId: string };
@@ -102,7 +103,12 @@ export class WebContents extends EventEmitter implements Members {
   private isGone = false;
   /** Set while the host itself leaves the page, which then must not object. */
   private isLeaving = false;
+  /** Where the page itself has asked to go. */
   private leavingTo: string | null = null;
+  /** Whoever began it: the browser's "Back" and "Reload" count, too. */
+  private isNavigating = false;
+  /** Set while a `confirm` question of the page is open. */
+  private isAsking = false;
   private windowOpenHandler: Parameters<Electron.WebContents['setWindowOpenHandler']>[0] = () => ({
     action: 'deny',
   });
@@ -281,21 +287,32 @@ export class WebContents extends EventEmitter implements Members {
       });
     on('Page.loadEventFired', () => this.finishLoad());
     on('Page.javascriptDialogOpening', ({ type, message }) => {
-      if (type === 'beforeunload') this.answerLeaving();
-      else this.answerQuestion(message);
+      this.isAsking = type !== 'beforeunload';
+      if (this.isAsking) this.answerQuestion(message);
+      else this.answerLeaving();
     });
-    const leave = ({ frameId, url }: FrameNavigation) => {
-      if (frameId === target) this.leavingTo = url;
-    };
+    on('Page.javascriptDialogClosed', () => {
+      this.isAsking = false;
+    });
     // The first comes before the page may object when the page itself leaves, else the second does.
-    on('Page.frameRequestedNavigation', leave);
-    on('Page.frameStartedNavigating', leave);
+    on('Page.frameRequestedNavigation', ({ frameId, url }) => {
+      if (frameId === target) this.leavingTo = url;
+    });
+    on('Page.frameStartedNavigating', ({ frameId }) => {
+      if (frameId !== target) return;
+      this.isNavigating = true;
+      // A page that waits for an answer gets no chance to object.
+      if (this.isAsking && !this.isLeaving) this.command('Page.stopLoading').catch(() => undefined);
+    });
     on('Page.frameStoppedLoading', ({ frameId }) => {
-      if (frameId === target) this.leavingTo = null;
+      if (frameId !== target) return;
+      this.leavingTo = null;
+      this.isNavigating = false;
     });
     on('Page.frameNavigated', ({ frame }) => {
       if (frame.id !== target) return;
       this.leavingTo = null;
+      this.isNavigating = false;
       this.isLeaving = false;
     });
     on('Runtime.consoleAPICalled', ({ type, args, stackTrace }) => {
@@ -409,13 +426,18 @@ export class WebContents extends EventEmitter implements Members {
     this.command('Page.handleJavaScriptDialog', { accept }).catch(() => undefined);
   }
 
-  /** The window frame's close button shows as the page's objection to being left. */
+  /**
+   * Only the host and the page itself may replace the page. The window frame's close button shows as
+   * an objection to being left that no navigation came before.
+   */
   private answerLeaving(): void {
     const target = this.leavingTo;
+    const isClosing = target === null && !this.isNavigating;
     this.leavingTo = null;
+    this.isNavigating = false;
     const accept = this.isLeaving || (target !== null && this.mayNavigate(target));
     this.command('Page.handleJavaScriptDialog', { accept }).catch(() => undefined);
-    if (!accept && target === null) this.emit('close-requested');
+    if (!accept && isClosing) this.emit('close-requested');
   }
 
   private mayNavigate(target: string): boolean {

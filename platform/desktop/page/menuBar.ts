@@ -11,11 +11,12 @@ const isMac = platform === 'darwin';
 const browserCommands = new Set(
   [
     ...['D', 'E', 'F', 'G', 'H', 'J', 'K', 'L', 'N', 'O', 'P', 'R', 'S', 'T', 'U', 'W'],
-    ...['Shift+R', 'Shift+N', 'Shift+T', 'Shift+O', 'Shift+B'],
+    ...['Shift+R', 'Shift+N', 'Shift+T', 'Shift+O', 'Shift+B', 'Shift+P', 'Shift+Delete'],
   ].map((key) => `Mod+${key}`),
 )
   .add('F5')
   .add('Mod+F5')
+  .add('F1')
   .add('F3')
   .add('F7');
 
@@ -25,9 +26,12 @@ export function installMenu(menus: readonly MenuColumn[]): void {
 
 window.addEventListener(
   'keydown',
-  () => {
+  (event) => {
     // Added during the event, so it runs after every listener of the page: the page goes first.
     window.addEventListener('keydown', runAccelerator, { once: true });
+    for (const target of event.composedPath()) {
+      target.addEventListener('keydown', keepFromBrowser, { once: true });
+    }
   },
   { capture: true },
 );
@@ -40,6 +44,13 @@ function runAccelerator(event: KeyboardEvent): void {
   const command = commands.find((row) => row.accelerator && normal(row.accelerator) === pressed);
   if (command || browserCommands.has(pressed) || pressed === 'F10') event.preventDefault();
   if (command?.enabled) post({ kind: 'menu', item: command.item });
+}
+
+/** A dialog, list or field may keep a key from the window, but the browser would still act on it. */
+function keepFromBrowser(event: Event): void {
+  if (event.cancelBubble && browserCommands.has(keysOf(event as KeyboardEvent))) {
+    event.preventDefault();
+  }
 }
 
 function keysOf(event: KeyboardEvent): string {

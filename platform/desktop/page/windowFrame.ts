@@ -28,5 +28,11 @@ for (const type of ['load', 'resize', 'focus', 'pointerdown']) {
   window.addEventListener(type, tellPlace, { capture: true });
 }
 
+// The browser's own menu is of use in text fields only, for cut, copy and paste.
+window.addEventListener('contextmenu', (event) => {
+  const [target] = event.composedPath();
+  if (!(target instanceof Element && target.matches(':read-write'))) event.preventDefault();
+});
+
 // Makes the browser ask before it closes the window, so that the host can decide.
 window.addEventListener('beforeunload', (event) => event.preventDefault());
