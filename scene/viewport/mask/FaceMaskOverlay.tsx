@@ -65,7 +65,15 @@ export function FaceMaskOverlay({ config, asset }: FaceMaskOverlayProps) {
     }
     return shaderMaterial !== null && runsOnTime(shaderMaterial);
   });
-  return <mesh ref={mesh} geometry={geometry} material={shaderMaterial ?? plainMaterial} />;
+  // Hidden until its first frame: drawn before, the material would be compiled without a picture.
+  return (
+    <mesh
+      ref={mesh}
+      visible={false}
+      geometry={geometry}
+      material={shaderMaterial ?? plainMaterial}
+    />
+  );
 }
 
 /** A shader of the mask's own writes what it reads straight to the screen. */
