@@ -1,9 +1,10 @@
 import { type ChildProcess, spawn } from 'node:child_process';
-import { mkdirSync, readFileSync, writeFileSync } from 'node:fs';
+import { existsSync, mkdirSync, readFileSync, writeFileSync } from 'node:fs';
 import { dirname, join } from 'node:path';
 import { createInterface } from 'node:readline';
 import type { Readable, Writable } from 'node:stream';
-import { asObject, type JsonObject } from '../../base/json';
+import { asObject } from '../../base/json';
+import { parseJson } from '../../base/parseJson';
 import { findProgram, hasDisplay, systemPrograms } from '../../scripts/systemPrograms.mjs';
 import { DevToolsPipe } from './devToolsPipe';
 import { startServer } from './loopbackServer';
@@ -75,19 +76,11 @@ async function launch(firstPage: string, width: number, height: number): Promise
 /** The browser has no switch for this, only a preference, which it reads as it starts. */
 function declineToSavePasswords(): void {
   const file = join(profile, 'Default', 'Preferences');
-  const preferences = readPreferences(file);
+  // Missing or damaged ones count as none, as they do for the browser.
+  const preferences = existsSync(file) ? asObject(parseJson(readFileSync(file, 'utf8'))) : {};
   if (preferences.credentials_enable_service === false) return;
   mkdirSync(dirname(file), { recursive: true });
   writeFileSync(file, JSON.stringify({ ...preferences, credentials_enable_service: false }));
-}
-
-/** Missing or damaged ones count as none, as they do for the browser. */
-function readPreferences(file: string): JsonObject {
-  try {
-    return asObject(JSON.parse(readFileSync(file, 'utf8')));
-  } catch {
-    return {};
-  }
 }
 
 /**
